@@ -1,0 +1,32 @@
+// Everything that can be held or moved, on all devices together, as one row of numbers: as it is now, and as
+// it was at the last reading. A binding is a place in it.
+#pragma once
+#include "engine/window/devices.h"
+#include <string_view>
+#include <vector>
+
+enum class DeviceKind { Keyboard, Mouse, Pad, Made }; // made: the game moves its parts itself
+
+class Parts {
+public:
+    static constexpr int MouseAt = KeyCount, MousePartCount = 6, None = -1;
+    static constexpr float Half = 0.5f; // from here on a part counts as held
+
+    // The place of a part within its kind of device; None: there is no such part.
+    static int Number(DeviceKind kind, std::string_view part);
+
+    Parts() : now(MouseAt + MousePartCount), before(now.size()) {}
+    int Add(int count); // places for a device; answers the first
+    void Begin() { before = now; }
+    void Take(const DeviceState& state); // keyboard and mouse
+    void Take(const Pad& pad, int at);
+    void Set(int part, float value) { now[static_cast<std::size_t>(part)] = value; }
+    void Clear(int from, int count);
+
+    float Now(int part) const { return now[static_cast<std::size_t>(part)]; }
+    float Before(int part) const { return before[static_cast<std::size_t>(part)]; }
+    bool WentDown(int part) const { return Now(part) >= Half && Before(part) < Half; }
+
+private:
+    std::vector<float> now, before;
+};
