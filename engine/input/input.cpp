@@ -100,9 +100,22 @@ bool Input::AnyButtonWentDown(int pad) const {
     return false;
 }
 
+bool Input::KeyWentDown(int key) const {
+    return world.clock.InStep() ? keysForStep[static_cast<std::size_t>(key)] : parts.WentDown(key);
+}
+
+bool Input::AnyKeyWentDown() const {
+    for (int key = 0; key < KeyCount; ++key)
+        if (parts.WentDown(key))
+            return true;
+    return false;
+}
+
 bool Input::AnyWentDown() const {
-    for (int part = 0; part < Parts::MouseAt + 3; ++part)
-        if (parts.WentDown(part))
+    if (AnyKeyWentDown())
+        return true;
+    for (int button = 0; button < 3; ++button)
+        if (parts.WentDown(Parts::MouseAt + button))
             return true;
     const auto pressed = [this](const Pad& pad) { return AnyButtonWentDown(pad.id); };
     return std::ranges::any_of(state.pads, pressed) ||
@@ -162,6 +175,9 @@ void Input::ReadDevices() {
         CompareWithSeats();
         for (const Pad& pad : state.pads)
             parts.Take(pad, SeatOf(pad.id)->at);
+        for (int key = 0; key < KeyCount; ++key)
+            if (parts.WentDown(key))
+                keysForStep.set(static_cast<std::size_t>(key));
     }
     // A tap that is over already stays for one frame.
     std::vector<std::pair<int, float>> later;
@@ -185,6 +201,7 @@ void Input::ReadDevices() {
 void Input::Simulate() {
     if (std::exchange(stepSeen, true))
         return;
+    keysForStep.reset();
     for (auto& player : players)
         for (InputPlayer::State& action : player->states)
             action.pressedForStep = action.longPressedForStep = false;

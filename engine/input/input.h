@@ -35,7 +35,8 @@ public:
     // ---- what is the same for everybody ----
     const DeviceState& Devices() const { return state; }
     bool KeyHeld(int key) const { return parts.Now(key) > 0; }
-    bool KeyWentDown(int key) const { return parts.WentDown(key); }
+    bool KeyWentDown(int key) const; // like actions: once for frames, once for physics steps
+    bool AnyKeyWentDown() const;
     bool AnyWentDown() const; // key, button of a mouse or pad, finger
 
     // ---- recorded inputs ----
@@ -77,6 +78,7 @@ private:
     Recording played;
     std::size_t next = 0; // change that is to be played
     std::uint64_t playedFrames = 0;
+    std::bitset<KeyCount> keysForStep;
     bool playing = false, stepSeen = true;
     mutable std::vector<Name> unknown; // asked for, and told about once
 };

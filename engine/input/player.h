@@ -36,6 +36,7 @@ public:
     const int id; // 0 to 3; Input::System belongs to nobody
 
     InputPlayer(Input& input, int id) : id(id), input(input) {}
+    Input& Whole() const { return input; }
 
     // Each press is seen once by what runs in frames, and once by what runs in physics steps: in the next
     // step.
