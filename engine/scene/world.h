@@ -6,6 +6,7 @@
 #include "engine/scene/object.h"
 #include "engine/scene/service.h"
 #include <functional>
+#include <set>
 #include <unordered_map>
 
 class World {
@@ -38,6 +39,11 @@ public:
             Keep(number, std::make_unique<T>(*this));
         return static_cast<T&>(*services[number]);
     }
+
+    bool Named(Name name) const { // whether any object has this name, templates included
+        return name.Number() < bearers.size() && bearers[name.Number()] > 0;
+    }
+    bool Tagged(Name tag) const { return tags.contains(tag); } // whether any ever had this tag
 
     // An equal subtree under another parent. Handles that point into the source point into the copy.
     Object& Copy(Object& source, Object& parent);
@@ -80,6 +86,7 @@ private:
     std::vector<Ref<Component>> unstarted;
     std::vector<AnyRef> doomed;
     std::vector<int> bearers; // how many objects have a name: a search for nobody ends at once
+    std::set<Name> tags;
     std::uint64_t made = 0, version = 1;
     std::string sceneName, nextName;
     std::function<void(Object&)> nextScene;
