@@ -13,6 +13,7 @@ class World {
 public:
     Clock clock;
     Random random;
+    bool over = false; // the game has ended: nobody wants another frame
 
     // What the program does in a frame; each may be left out. Rooms have services instead.
     std::function<void()> readDevices, draw;
