@@ -85,8 +85,6 @@ int main(int count, char** words) try {
     World world;
     Loader loader(world, types, FindContent());
     Object& controls = loader.Template("input.Controls");
-    for (const std::string& line : loader.complaints)
-        Log(Level::Error, line);
     world.Use<Input>().Use(controls);
 
     const std::filesystem::path file = FindContent().parent_path() / "README.md";
