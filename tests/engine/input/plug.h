@@ -46,6 +46,7 @@ public:
     }
     void Axis(int axis, int raw) { SDL_JoystickSetVirtualAxis(stick, axis, static_cast<Sint16>(raw)); }
     void Button(int button, bool down) { SDL_JoystickSetVirtualButton(stick, button, down); }
+    bool Here() const { return stick; }
     const std::string& Shaken() const { return shaken; } // left and right, as it was told last
 
 private:

@@ -1,0 +1,61 @@
+#include "game/input/players.h"
+
+const std::array<std::unique_ptr<PlayerInputWrapper::Player>, 4>& PlayerInputWrapper::Players() {
+    static const std::array<std::unique_ptr<Player>, 4> players{
+        std::make_unique<MappedPlayer>(0), std::make_unique<MappedPlayer>(1),
+        std::make_unique<MappedPlayer>(2), std::make_unique<MappedPlayer>(3)};
+    return players;
+}
+
+void PlayerInputWrapper::Describe(Type<PlayerInputWrapper>& type) {
+    type.order(-100); // before whoever reads
+}
+
+void PlayerInputWrapper::OnFrame() {
+    for (const auto& player : Players())
+        player->Refresh(Owner().InWorld().Use<Input>());
+}
+
+void PlayerInputWrapper::MappedPlayer::Refresh(Input& input) {
+    if (player)
+        return;
+    player = input.Player(id);
+    player->padAdded = [this](int) {
+        SelectMaps(!blocked);
+        if (keyboardBlocked) // a new pad is no reason to wake it
+            player->SwitchMaps(DeviceKind::Keyboard, false);
+    };
+}
+
+// The layout is looked at only here: a change of the setting counts from the next pad, block or release on.
+void PlayerInputWrapper::MappedPlayer::SelectMaps(bool on) {
+    if (!player)
+        return;
+    player->SwitchMaps(on);
+    if (!on)
+        return;
+    const bool swapped = false; // nobody can choose it yet
+    player->SwitchMaps(Name("Default"), Name("Default"), !swapped);
+    player->SwitchMaps(Name("Default"), Name("Swapped"), swapped);
+}
+
+void PlayerInputWrapper::MappedPlayer::Block(bool block) {
+    blocked = block;
+    SelectMaps(!block);
+}
+
+void PlayerInputWrapper::MappedPlayer::BlockKeyboard(bool block) {
+    keyboardBlocked = block;
+    if (player && !blocked)
+        player->SwitchMaps(DeviceKind::Keyboard, !block);
+}
+
+void PlayerInputWrapper::MappedPlayer::SetVibration(int motor, float level, float seconds) {
+    if (player)
+        player->Shake(motor, level, seconds);
+}
+
+void PlayerInputWrapper::MappedPlayer::StopVibration() {
+    if (player)
+        player->StopShaking();
+}
