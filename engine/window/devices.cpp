@@ -43,6 +43,20 @@ std::string Hardware(SDL_Joystick* stick) {
     return grouped;
 }
 
+// Sensors count from how a device is held upright; its picture may be turned.
+Vec3 OnScreen(const Vec3& felt) {
+    switch (SDL_GetDisplayOrientation(0)) {
+    case SDL_ORIENTATION_LANDSCAPE: // the right side is up
+        return {-felt.y, felt.x, felt.z};
+    case SDL_ORIENTATION_LANDSCAPE_FLIPPED:
+        return {felt.y, -felt.x, felt.z};
+    case SDL_ORIENTATION_PORTRAIT_FLIPPED:
+        return {-felt.x, -felt.y, felt.z};
+    default:
+        return felt;
+    }
+}
+
 // A joystick that the database does not know: most count their parts in this order.
 void AddPlainMapping(int index) {
     char hardware[33];
@@ -131,7 +145,7 @@ void Devices::Read(const SDL_Event& event) {
         return Touch(static_cast<int>(event.tfinger.fingerId & 0x7fffffff),
                      Vec2(event.tfinger.x, 1 - event.tfinger.y) * state.screen, event.type != SDL_FINGERUP);
     case SDL_SENSORUPDATE:
-        state.pull = -Vec3(event.sensor.data[0], event.sensor.data[1], event.sensor.data[2]);
+        state.pull = OnScreen({-event.sensor.data[0], -event.sensor.data[1], -event.sensor.data[2]});
         return;
     default:
         return;

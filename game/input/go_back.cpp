@@ -14,6 +14,10 @@ void GoBack::Describe(Type<GoBack>& type) {
     type.field("otherButtonActions", &GoBack::otherButtonActions);
 }
 
+bool GoBack::AnybodyListens() {
+    return keyIsAwaited || consoleOnScreen || !stack.empty() || !ControllerButtonEvents::stack[0].empty();
+}
+
 void GoBack::OnDisabled() {
     std::erase_if(stack, [this](const auto& handler) { return !handler || handler.Get() == this; });
 }

@@ -16,6 +16,8 @@ public:
     static std::vector<Ref<GoBack>> stack; // the last one lies on top
     static std::uint64_t frameTriggered;
 
+    static bool AnybodyListens(); // to the back button, in whatever way
+
     static void Describe(Type<GoBack>& type);
     void OnEnabled() override { stack.emplace_back(this); }
     void OnDisabled() override;
