@@ -135,7 +135,7 @@ void Mixer::Present() {
 
     speaker->Begin();
     const double now = speaker->Time(), passed = std::exchange(played, now);
-    const glm::mat4 toEar = ears.empty() ? glm::mat4(1) : glm::inverse(ears.back()->Owner().Matrix());
+    const glm::mat4 toEar = ears.empty() ? glm::mat4(1) : glm::inverse(ears.back()->Matrix());
     loud.clear();
     for (Voice* voice : voices)
         if (voice->state != Voice::State::Silent) {

@@ -83,6 +83,10 @@ float Voice::LevelAt(float distance) const {
     return std::max(nearest, 0.f) / distance * std::min(1.f, left / Edge);
 }
 
+glm::mat4 Ear::Matrix() const {
+    return Owner().Matrix() * place;
+}
+
 void Ear::OnEnabled() {
     Owner().InWorld().Use<Mixer>().Add(*this);
 }

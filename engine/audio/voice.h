@@ -67,6 +67,8 @@ private:
 // Hears the world from its object. Of several the one that was enabled last counts.
 class Ear : public Component {
 public:
+    glm::mat4 place{1}; // relative to its object
+    glm::mat4 Matrix() const;
     void OnEnabled() override;
     void OnDisabled() override;
     static void Describe(Type<Ear>&) {}

@@ -1,0 +1,75 @@
+// How loud music, game and menus are: the player's volumes, the dampers, and music that makes way.
+#include "engine/audio/mixer.h"
+#include "game/presentation/sound/hullabaloo.h"
+#include "game/presentation/sound/volumes.h"
+#include <cmath>
+
+namespace {
+// Half the way on a slider sounds like half as loud.
+float Decibels(float level) {
+    const float missing = (1 - level) * (1 - level);
+    return level > 0 ? -80 * std::min(1.f, missing * missing) : -80;
+}
+} // namespace
+
+void Hullabaloo::DampGame(float level, float rate) {
+    gameDamper.Aim(level, rate);
+    gameDamperStack.clear();
+}
+
+void Hullabaloo::DampGamePush(float level, float rate) {
+    gameDamperStack.push_back(gameDamper);
+    gameDamper.Aim(level, rate);
+}
+
+void Hullabaloo::DampGamePop(float rate) {
+    if (gameDamperStack.empty())
+        return;
+    gameDamper = gameDamperStack.back();
+    gameDamper.rate = rate;
+    gameDamperStack.pop_back();
+}
+
+void Hullabaloo::SetLevels() {
+    struct {
+        Damper &damper, &debug;
+    } dampers[] = {{gameDamper, debugGameDamper}, {musicDamper, debugMusicDamper}, {uiDamper, debugUIDamper}};
+    for (auto& [damper, debug] : dampers)
+        damper.Ease();
+    const Volumes volumes = Volumes::Now();
+    const auto send = [&](const char* parameter, float& cache, float level) {
+        if (cache == level)
+            return;
+        cache = level;
+        device->SetLevel(parameter, Decibels(level));
+    };
+    const float open = volumesReady ? volumes.master : 0;
+    send("MusicVolume", musicVolumeCache, open * musicDamper.current * volumes.music * (1 - duckMusic));
+    send("InterfaceVolume", uiMixerVolumeCache, open * uiDamper.current * volumes.interface);
+    send("GameVolume", gameMixerVolumeCache, open * gameDamper.current * volumes.race);
+    for (auto& [damper, debug] : dampers) {
+        if (overrideDamping)
+            damper.Aim(debug.target, debug.rate);
+        debug = damper;
+    }
+}
+
+void Hullabaloo::Duck(const NoiseSource& source) {
+    const NoiseGroup& group = *source.noises;
+    float amount = source.volume * source.duck;
+    if (duckMusic >= amount || group.mixer == Output::Music)
+        return;
+    const Volumes volumes = Volumes::Now(); // quiet sounds ask for less
+    const float own = group.mixer == Output::Game        ? volumes.race
+                      : group.mixer == Output::Interface ? volumes.interface
+                                                         : volumes.music;
+    if (own < volumes.music)
+        amount *= own / volumes.music;
+    if (group.threeD > 0 && !source.sources.empty()) {
+        const float distance = std::sqrt(SquaredDistanceToListener(source.Position()));
+        amount *= group.maxRange == group.minRange
+                      ? 0
+                      : std::clamp((distance - group.maxRange) / (group.minRange - group.maxRange), 0.f, 1.f);
+    }
+    duckMusic = std::max(duckMusic, std::clamp(amount, 0.f, 1.f));
+}

@@ -1,0 +1,5 @@
+#include "game/presentation/sound/volumes.h"
+
+Volumes Volumes::Now() {
+    return {};
+}
