@@ -1,0 +1,36 @@
+// The content check: everything that content names must exist.
+#include "engine/base/log.h"
+#include "engine/scene/notes.h"
+#include <algorithm>
+
+void Loader::CheckAll() {
+    std::unordered_map<const Component*, std::string> spokenOf;
+    places = &spokenOf;
+    std::vector<Object*> all;
+    for (const std::string& name : AllNames())
+        all.push_back(&Template(name));
+    places = nullptr;
+    const auto ask = [&](Component& component) {
+        for (const Types::Check& check : types.Checks())
+            if (component.Info().Is(*check.type))
+                if (const std::string wrong = check.question(component); !wrong.empty())
+                    Complain(spokenOf[&component] + ": " + std::string(component.Info().name) + ": " + wrong);
+    };
+    for (Object* top : all)
+        top->Walk([&](Object& object) {
+            for (auto& component : object.Components())
+                ask(*component);
+        });
+    for (const auto& check : types.ChecksOfAll())
+        check(world, [this](const std::string& wrong) { Complain(wrong); });
+}
+
+// A mistake in a template is told once, not again for each of its users.
+void Loader::Complain(const std::string& line) {
+    const std::size_t arrow = line.rfind(" -> ");
+    const std::string_view itself = std::string_view(line).substr(arrow == line.npos ? 0 : arrow + 4);
+    if (std::ranges::any_of(complaints, [&](const std::string& known) { return known.ends_with(itself); }))
+        return;
+    Log(Level::Error, line);
+    complaints.push_back(line);
+}
