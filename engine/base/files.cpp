@@ -13,7 +13,7 @@ std::optional<fs::path> Files::Place(std::string_view name) const {
         return static_cast<unsigned char>(c) < ' ' || c == '\\' || c == ':' || c == 127;
     });
     const fs::path path(name);
-    if (odd || name.empty() || path.is_absolute() || path.filename().empty() ||
+    if (odd || folder.empty() || name.empty() || path.is_absolute() || path.filename().empty() ||
         std::ranges::any_of(path, [](const fs::path& step) { return step == ".." || step == "."; }))
         return {};
     return folder / path;

@@ -8,6 +8,7 @@
 
 class Files {
 public:
+    Files() = default; // no folder: nothing is there and nothing can be written
     explicit Files(std::filesystem::path folder) : folder(std::move(folder)) {}
     const std::filesystem::path& Folder() const { return folder; }
 

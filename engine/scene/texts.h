@@ -16,5 +16,5 @@ public:
     }
 
 private:
-    Files files{{}};
+    Files files;
 };

@@ -17,6 +17,12 @@ World::~World() {
     Bury();
 }
 
+void World::Seed(std::uint64_t value) {
+    seed = value;
+    random.Seed(value);
+    dice.Seed(~value);
+}
+
 // A frame, in order. All of the game leans on it; nothing else decides who is called before whom.
 void World::Frame(double passed) {
     EnterScene();

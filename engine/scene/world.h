@@ -12,11 +12,17 @@
 class World {
 public:
     Clock clock;
-    Random random;
+    Random random;     // what the game's rules draw from
+    Random dice;       // for what only pleases eye and ear
     bool over = false; // the game has ended: nobody wants another frame
 
     // What the program does in a frame; each may be left out. Rooms have services instead.
     std::function<void()> readDevices, draw;
+
+    // The same seed and the same inputs give the same game.
+    void Seed(std::uint64_t seed);
+    // For rules that draw anew by the frame: frames since the scene began, plus the seed of this run.
+    int FrameSeed() const { return static_cast<int>(static_cast<std::uint32_t>(clock.SceneFrame() + seed)); }
 
     World();
     ~World();
@@ -88,7 +94,7 @@ private:
     std::vector<AnyRef> doomed;
     std::vector<int> bearers; // how many objects have a name: a search for nobody ends at once
     std::set<Name> tags;
-    std::uint64_t made = 0, version = 1;
+    std::uint64_t made = 0, version = 1, seed = 0;
     std::string sceneName, nextName;
     std::function<void(Object&)> nextScene;
     std::unique_ptr<Object> scene, kept;
