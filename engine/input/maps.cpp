@@ -1,4 +1,6 @@
 #include "engine/input/maps.h"
+#include "engine/base/text.h"
+#include "engine/input/input.h"
 
 void ActionNote::Describe(Type<ActionNote>& type) {
     type.field("name", &ActionNote::name).field("what", &ActionNote::what);
@@ -19,4 +21,19 @@ void InputMap::Describe(Type<InputMap>& type) {
     type.field("category", &InputMap::category).field("layout", &InputMap::layout);
     type.field("active", &InputMap::active).field("spare", &InputMap::spare);
     type.field("bind", &InputMap::bind);
+}
+
+static std::string WhatIsWrong(const InputMap& map) {
+    for (const int player : map.players)
+        if (player < 0 || player > Input::System)
+            return "there is no player " + std::to_string(player);
+    for (const Binding& binding : map.bind)
+        if (!Parts::Names(map.device, binding.on))
+            return map.device + " has no part " + Quoted(binding.on);
+    return "";
+}
+
+void AddInputTypes(Types& types) {
+    types.add<InputActions, InputMap>();
+    types.check<InputMap>([](const InputMap& map) { return WhatIsWrong(map); });
 }

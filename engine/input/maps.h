@@ -39,3 +39,5 @@ public:
     List<Binding> bind;
     static void Describe(Type<InputMap>& type);
 };
+
+void AddInputTypes(Types& types);

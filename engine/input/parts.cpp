@@ -45,6 +45,20 @@ template <class Names> int Find(const Names& names, std::string_view name) {
 }
 } // namespace
 
+DeviceKind KindOf(std::string_view device) {
+    return device == "Keyboard" ? DeviceKind::Keyboard
+           : device == "Mouse"  ? DeviceKind::Mouse
+           : device == "Pad"    ? DeviceKind::Pad
+                                : DeviceKind::Made;
+}
+
+PartName::PartName(std::string_view text) : part(text) {
+    if (part.ends_with('+') || part.ends_with('-')) {
+        half = part.ends_with('+') ? 1 : -1;
+        part.remove_suffix(1);
+    }
+}
+
 int Parts::Number(DeviceKind kind, std::string_view part) {
     if (kind == DeviceKind::Pad)
         return Find(PadParts, part);

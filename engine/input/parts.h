@@ -6,6 +6,14 @@
 #include <vector>
 
 enum class DeviceKind { Keyboard, Mouse, Pad, Made }; // made: the game moves its parts itself
+DeviceKind KindOf(std::string_view device);           // "Keyboard"; an unknown word is a made one
+
+// What a binding names: "LeftTrigger", or one half of a way, "LeftX+".
+struct PartName {
+    std::string_view part;
+    int half = 0; // 1 or -1; 0: all of it
+    explicit PartName(std::string_view text);
+};
 
 class Parts {
 public:
@@ -14,6 +22,10 @@ public:
 
     // The place of a part within its kind of device; None: there is no such part.
     static int Number(DeviceKind kind, std::string_view part);
+    static bool Names(std::string_view device,
+                      std::string_view text) { // whether there is what a binding names
+        return KindOf(device) == DeviceKind::Made || Number(KindOf(device), PartName(text).part) != None;
+    }
 
     Parts() : now(MouseAt + MousePartCount), before(now.size()) {}
     int Add(int count); // places for a device; answers the first

@@ -34,15 +34,6 @@ float InputPlayer::Axis(const Action& action) const {
 
 // ---- maps ----
 
-namespace {
-DeviceKind KindOf(std::string_view device) {
-    return device == "Keyboard" ? DeviceKind::Keyboard
-           : device == "Mouse"  ? DeviceKind::Mouse
-           : device == "Pad"    ? DeviceKind::Pad
-                                : DeviceKind::Made;
-}
-} // namespace
-
 int InputPlayer::PartOfMade(Name device, std::string_view part) {
     auto found = std::ranges::find(made, device, &MadeDevice::name);
     if (found == made.end())
@@ -63,12 +54,7 @@ void InputPlayer::Add(const InputMap& source) {
     map.on = source.active;
     map.spare = source.spare;
     for (const Binding& binding : source.bind) {
-        std::string_view part = binding.on;
-        int half = 0;
-        if (part.ends_with('+') || part.ends_with('-')) {
-            half = part.ends_with('+') ? 1 : -1;
-            part.remove_suffix(1);
-        }
+        const auto [part, half] = PartName(binding.on);
         const int number =
             map.kind == DeviceKind::Made ? PartOfMade(map.device, part) : Parts::Number(map.kind, part);
         if (number == Parts::None) {

@@ -3,7 +3,7 @@
 #include "game/input/taps.h"
 #include "game/input/visualiser.h"
 
-void AddInputTypes(Types& types) {
+void AddPlayerTypes(Types& types) {
     types.add<PlayerInputWrapper, InputVisualiser, ControllerButtonEvents, GoBack>();
     types.add<ButtonToInputAxis, ButtonToInputButton, InputButtonListener, AxisToSlider>();
 }

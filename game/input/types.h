@@ -2,4 +2,4 @@
 #pragma once
 #include "engine/scene/type.h"
 
-void AddInputTypes(Types& types);
+void AddPlayerTypes(Types& types);
