@@ -36,10 +36,9 @@ void Hullabaloo::Register() {
         group->repetitions = std::max(group->repetitions, 1);
         library[group->Owner().GetName().Text()] = group;
         for (const Ref<::Noise>& noise : group->noises)
-            if (noise->clip.name) {
+            if (noise->clip.name)
                 library[noise->clip.name.Text()] = group;
-                device->Prepare(noise->clip);
-            } else
+            else
                 Log(Level::Warning,
                     "Noise " + noise->Owner().GetName().Text() + " has not been assigned a clip!");
     }
@@ -118,6 +117,9 @@ void Hullabaloo::AutoPlay(const std::string& id, Object& track) {
 void Hullabaloo::OnStarted() {
     for (const char* parameter : {"MusicVolume", "GameVolume", "InterfaceVolume"})
         device->SetLevel(parameter, -80);
+    for (const Ref<NoiseGroup>& group : Owner().GetAll<NoiseGroup>(Among::All))
+        for (const Ref<::Noise>& noise : group->noises)
+            device->Prepare(noise->clip);
 }
 
 void Hullabaloo::OnFrame() {

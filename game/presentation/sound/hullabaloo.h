@@ -52,7 +52,6 @@ public:
     static float ApparentDistance(Vec3 position); // to the nearest
 
     int handlesActive = 0, handlesAllocated = 0;
-    Random dice; // what only pleases the ear leaves the game's own chance alone
 
     Vec3 FromWorld(Vec3 position) const { return Vec3(fromWorld * glm::vec4(position, 1)); }
     float LengthOf(Sound clip) const; // seconds

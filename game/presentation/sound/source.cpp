@@ -31,7 +31,7 @@ NoiseSource& NoiseSource::Noise(NoiseGroup& group) {
     if (!Home().AllocateSources(*this, blend ? std::min(group.Count(), MostVariants) : 1))
         return *this;
     if (!blend)
-        variant = group.Next(Home().dice);
+        variant = group.Next(Owner().InWorld().dice);
     for (std::size_t i = 0; i < sources.size(); ++i) {
         const std::size_t which = blend ? i : static_cast<std::size_t>(variant);
         const ::Noise* noise = which < group.Count() ? group[which].Get() : nullptr;
@@ -43,7 +43,7 @@ NoiseSource& NoiseSource::Noise(NoiseGroup& group) {
     Apply(group);
     duck = group.duckMusic;
     duckDuration = group.duckDuration;
-    Random& dice = Home().dice;
+    Random& dice = Owner().InWorld().dice;
     pitchModifier = std::exp2(dice.Between(-group.randomisePitch, group.randomisePitch));
     volumeModifier = 1 - dice.Between(-group.randomiseVolume, group.randomiseVolume);
     return *this;

@@ -1,0 +1,72 @@
+#include "art/sound/catalogue.h"
+#include "art/sound/band.h"
+#include "art/sound/effects.h"
+#include "art/sound/engine.h"
+#include "engine/base/text.h"
+#include <algorithm>
+
+using namespace synth;
+
+namespace {
+template <class Function> void EachEffect(Function&& function) {
+    for (const auto list :
+         {ScreenEffects(), RoadEffects(), ImpactEffects(), MachineEffects(), NatureEffects()})
+        for (const Effect& effect : list)
+            function(effect);
+}
+
+Recipe FindEffect(std::string_view name, int take) {
+    const Effect* found = nullptr;
+    EachEffect([&](const Effect& effect) { found = effect.name == name ? &effect : found; });
+    return found ? Recipe{found->seconds, [found, take] { return MakeEffect(*found, take); }} : Recipe();
+}
+
+Recipe FindEngine(std::string_view name, int step) {
+    const bool far = name.starts_with("far/"), throttle = name.ends_with("on");
+    if (!std::ranges::count(EngineSteps, step) || (name.substr(far ? 4 : 0) != (throttle ? "on" : "off")))
+        return {};
+    const Distance distance = far ? Distance::Far : Distance::Near;
+    return {EngineLoopSeconds, [=] { return EngineLoop(distance, step, throttle); }};
+}
+
+Recipe FindMusic(std::string_view name) {
+    const Song* song = FindSong(name);
+    return song ? Recipe{.begin = [song] { return Perform(*song); }} : Recipe();
+}
+}
+
+namespace synth {
+Wave MakeEffect(const Effect& effect, int take) {
+    Dice dice(static_cast<std::uint32_t>(take));
+    Wave wave = effect.make(dice, effect.seconds);
+    float top = 1e-6f;
+    for (const float x : wave)
+        top = std::max(top, std::abs(x));
+    const float volume = std::min(Decibels(effect.loudness - Loudness(wave)), 0.9f / top);
+    for (float& x : wave)
+        x *= volume;
+    return wave;
+}
+}
+
+Recipe FindSound(std::string_view name) {
+    constexpr std::string_view Engine = "engine/", Music = "music/";
+    if (name.starts_with(Music))
+        return FindMusic(name.substr(Music.size()));
+    const std::size_t slash = name.rfind('/');
+    int number = 1;
+    if (slash != name.npos && !Read(name.substr(slash + 1), number))
+        return {};
+    const std::string_view what = name.substr(0, slash);
+    return what.starts_with(Engine) ? FindEngine(what.substr(Engine.size()), number)
+                                    : FindEffect(what, number);
+}
+
+std::vector<std::string> AllSounds() {
+    std::vector<std::string> all{"music/menu", "music/race"};
+    EachEffect([&](const Effect& effect) { all.emplace_back(effect.name); });
+    for (const char* kind : {"on", "off", "far/on", "far/off"})
+        for (const int step : EngineSteps)
+            all.push_back("engine/" + std::string(kind) + "/" + std::to_string(step));
+    return all;
+}

@@ -1,0 +1,9 @@
+// Every sound of the game by name:
+//     "rattle", "bump/3"           an effect, and its third take
+//     "engine/on/2800"             an engine under throttle at that speed; off: without; far/on: from afar
+//     "music/menu", "music/race"   pieces without an end
+#pragma once
+#include "engine/audio/sounds.h"
+
+Recipe FindSound(std::string_view name);
+std::vector<std::string> AllSounds(); // one take of each
