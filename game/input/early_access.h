@@ -5,6 +5,8 @@
 #include <map>
 #include <string>
 
+class World;
+
 class EarlyAccessManager {
 public:
     // What is asked of a world event. The events' library gives the list, in its own order.
@@ -28,7 +30,7 @@ public:
     static void PrepWorldEvents();
     template <class GP> static bool CanRaceGPNow(const GP& gp) { return static_cast<bool>(gp); }
     static std::string LockedGPString() { return {}; }
-    static void LogNeededScenes(); // also into USEDSCENES.txt
+    static void LogNeededScenes(World& world); // also into USEDSCENES.txt in the game's own folder
 
     // A place on the globe is offered when a released event is held there.
     template <class Locations> static void TagLocations(Locations& locations) {

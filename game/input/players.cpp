@@ -1,4 +1,5 @@
 #include "game/input/players.h"
+#include "game/tweaks/twk.h"
 
 const std::array<std::unique_ptr<PlayerInputWrapper::Player>, 4>& PlayerInputWrapper::Players() {
     static const std::array<std::unique_ptr<Player>, 4> players{
@@ -34,7 +35,7 @@ void PlayerInputWrapper::MappedPlayer::SelectMaps(bool on) {
     player->SwitchMaps(on);
     if (!on)
         return;
-    const bool swapped = false; // nobody can choose it yet
+    const bool swapped = TWK::SwappedControls == 1;
     player->SwitchMaps(Name("Default"), Name("Default"), !swapped);
     player->SwitchMaps(Name("Default"), Name("Swapped"), swapped);
 }

@@ -1,0 +1,24 @@
+#include "game/input/frame_rate.h"
+#include "engine/scene/world.h"
+#include "game/tweaks/twk.h"
+
+void FrameRateManager::OnFrame() {
+    struct Mode {
+        int framesPerSecond, verticalSyncs;
+        double longestFrame; // seconds
+        int limitedPhysics, aggressiveCull;
+    };
+    static constexpr Mode modes[] = {{60, 1, 0.02, 1, 1}, {60, 1, 0.333, 0, 0}, {30, 2, 0.04, 0, 0}};
+    if (TWK::PerformanceMode == performanceMode)
+        return;
+    performanceMode = TWK::PerformanceMode;
+    if (performanceMode < 0 || performanceMode >= static_cast<int>(std::size(modes)))
+        return; // an unknown one changes nothing
+    const Mode& mode = modes[performanceMode];
+    TWK::LimitedPhysics = mode.limitedPhysics;
+    TWK::AggressiveCull = mode.aggressiveCull;
+    Clock& clock = Owner().InWorld().clock;
+    clock.longestFrame = mode.longestFrame;
+    clock.frameCap = mode.framesPerSecond;
+    clock.verticalSyncs = mode.verticalSyncs;
+}
