@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include <algorithm>
 #include <fstream>
-#include <iterator>
 
 namespace fs = std::filesystem;
 
@@ -27,7 +26,10 @@ std::optional<std::string> Files::Read(std::string_view name) const {
     std::ifstream stream(*place, std::ios::binary);
     if (!stream)
         return {};
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    std::string text(fs::file_size(*place, error), '\0');
+    stream.read(text.data(), static_cast<std::streamsize>(text.size()));
+    text.resize(static_cast<std::size_t>(stream.gcount()));
+    return text;
 }
 
 // Written beside the old one and then put in its place, so that a game that is killed leaves one of the two.
