@@ -1,7 +1,30 @@
 #include "engine/scene/world.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include <algorithm>
 #include <utility>
+
+namespace {
+void Report(const std::string& where, std::exception_ptr error) {
+    std::string text = "something that is no exception";
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& fault) {
+        text = fault.what();
+    } catch (...) {
+    }
+    Log(Level::Error, where + ": " + text);
+}
+
+// For what no component is to blame for. The frame goes on all the same.
+template <class Function> void Try(const std::string& what, Function&& function) {
+    try {
+        function();
+    } catch (...) {
+        Report(what, std::current_exception());
+    }
+}
+} // namespace
 
 World::World() : scene(std::make_unique<Object>(*this)), kept(std::make_unique<Object>(*this)) {
     scene->active = kept->active = true;
@@ -29,7 +52,7 @@ void World::Frame(double passed) {
     const int steps = clock.BeginFrame(passed);
     Serve(&Service::ReadDevices);
     if (readDevices)
-        readDevices();
+        Try("devices", readDevices);
     for (int i = 0; i < steps; ++i) {
         clock.BeginStep();
         Run(StepPhase, "step", &Component::OnStep);
@@ -43,7 +66,7 @@ void World::Frame(double passed) {
     Bury();
     Serve(&Service::Present);
     if (draw)
-        draw();
+        Try("the picture", draw);
     routines.Resume(Moment::EndOfFrame);
 }
 
@@ -55,12 +78,15 @@ void World::ChangeScene(std::string name, std::function<void(Object&)> build) {
 void World::EnterScene() {
     if (!nextScene)
         return;
-    for (auto& child : scene->children)
-        child->Destroy();
-    Bury();
+    constexpr int Rounds = 8; // last calls may add objects, which then go too
+    for (int i = 0; i < Rounds && !scene->children.empty(); ++i) {
+        for (auto& child : scene->children)
+            child->Destroy();
+        Bury();
+    }
     clock.BeginScene();
     sceneName = std::move(nextName);
-    std::exchange(nextScene, nullptr)(*scene);
+    Try("the scene " + sceneName, [&] { std::exchange(nextScene, nullptr)(*scene); });
 }
 
 // ---- services ----
@@ -80,7 +106,7 @@ void World::Keep(std::size_t number, std::unique_ptr<Service> service) {
 // By index: a service may call for another that is not there yet.
 void World::Serve(void (Service::*call)()) {
     for (std::size_t i = 0; i < serving.size(); ++i)
-        (serving[i]->*call)();
+        Try(TypeText(typeid(*serving[i])), [&] { (serving[i]->*call)(); });
 }
 
 // ---- searches and calls ----
@@ -92,15 +118,7 @@ int& World::Bearers(Name name) {
 }
 
 void World::Report(const Component& component, const char* what, std::exception_ptr error) {
-    std::string text = "something that is no exception";
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& fault) {
-        text = fault.what();
-    } catch (...) {
-    }
-    Log(Level::Error,
-        component.Owner().Path() + ", " + std::string(component.Info().name) + ", " + what + ": " + text);
+    ::Report(component.Owner().Path() + ", " + std::string(component.Info().name) + ", " + what, error);
 }
 
 void World::Invoke(Component& on, std::string_view name, const Argument& with) {
@@ -214,6 +232,16 @@ void World::Condemn(Object& object, std::vector<Component*>& dead) {
         Condemn(*child, dead);
 }
 
+// All that is dying among the children or components of one object, in one go. They leave the list before
+// they are freed: whatever their destructors do, they find it whole.
+template <class Owned> void World::TakeDying(std::vector<std::unique_ptr<Owned>>& list) {
+    const auto first =
+        std::stable_partition(list.begin(), list.end(), [](auto& each) { return !each->dying; });
+    const std::vector<std::unique_ptr<Owned>> dead(std::make_move_iterator(first),
+                                                   std::make_move_iterator(list.end()));
+    list.erase(first, list.end());
+}
+
 // First everybody stops, then everybody says goodbye, then the handles go out.
 void World::Bury() {
     while (!doomed.empty()) {
@@ -233,12 +261,10 @@ void World::Bury() {
             component->StopRoutines();
         Tidy();
         ++version;
-        for (const AnyRef& ref : batch) {
-            auto self = [&](auto& owned) { return owned.get() == ref.Target(); };
+        for (const AnyRef& ref : batch)
             if (auto* component = dynamic_cast<Component*>(ref.Target()))
-                std::erase_if(component->owner->components, self);
+                TakeDying(component->owner->components);
             else if (auto* object = dynamic_cast<Object*>(ref.Target()))
-                std::erase_if(object->parent->children, self);
-        }
+                TakeDying(object->parent->children);
     }
 }

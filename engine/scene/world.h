@@ -53,7 +53,9 @@ public:
     bool Tagged(Name tag) const { return tags.contains(tag); } // whether any ever had this tag
 
     // An equal subtree under another parent. Handles that point into the source point into the copy.
-    Object& Copy(Object& source, Object& parent);
+    // `prepare` sees the copy before anything in it is created: the place to set what its components want to
+    // find.
+    Object& Copy(Object& source, Object& parent, const std::function<void(Object& copy)>& prepare = {});
     // Calls into a component. What is thrown is logged with its name, ends this call, and nothing else.
     template <class Function> void Guard(Component& component, const char* what, Function&& function) {
         try {
@@ -79,11 +81,12 @@ private:
     void Condemn(Component& component, std::vector<Component*>& dead);
     void Condemn(Object& object, std::vector<Component*>& dead);
     void Bury();
+    template <class Owned> static void TakeDying(std::vector<std::unique_ptr<Owned>>& list);
     void EnterScene();
     void Keep(std::size_t number, std::unique_ptr<Service> service);
     void Serve(void (Service::*call)());
     int& Bearers(Name name);
-    Object& Clone(const Object& source, Object& parent, std::unordered_map<Thing*, Thing*>& twins);
+    void Clone(const Object& source, Object& copy, std::unordered_map<const Thing*, Thing*>& twins);
 
     std::vector<std::unique_ptr<Service>> services; // by number; outlive all objects
     std::vector<Service*> serving;                  // in the order of their making
