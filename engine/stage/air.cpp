@@ -1,0 +1,29 @@
+#include "engine/stage/air.h"
+#include "engine/stage/stage.h"
+
+Daylight Mix(const Daylight& from, const Daylight& to, float share) {
+    Daylight mixed;
+    for (Vec3 Daylight::*part : {&Daylight::sun, &Daylight::sunLight, &Daylight::above, &Daylight::below,
+                                 &Daylight::zenith, &Daylight::horizon, &Daylight::glow,
+                                 &Daylight::cloudBright, &Daylight::cloudDark, &Daylight::lampLight})
+        mixed.*part = Mix(from.*part, to.*part, share);
+    for (float Daylight::*part : {&Daylight::haze, &Daylight::exposure, &Daylight::lamps})
+        mixed.*part = Mix(from.*part, to.*part, share);
+    return mixed;
+}
+
+std::vector<Word> Words(Air::Fog) {
+    return {{"haze", 0}, {"linear", 1}, {"exponential", 2}, {"squared", 3}};
+}
+
+void Sky::OnEnabled() {
+    Enter(Owner().InWorld().Use<Stage>().skies, this);
+}
+
+void Sky::OnDisabled() {
+    Leave(Owner().InWorld().Use<Stage>().skies, this);
+}
+
+void Sky::Describe(Type<Sky>& type) {
+    type.field("from", &Sky::from).field("to", &Sky::to).field("blend", &Sky::blend);
+}

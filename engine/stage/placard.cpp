@@ -1,0 +1,25 @@
+#include "engine/stage/placard.h"
+#include "engine/stage/stage.h"
+
+std::shared_ptr<Texture> Placard::Shown() {
+    if (given)
+        return given;
+    if (foundName != texture) {
+        foundName = texture;
+        found = Owner().InWorld().Use<Stage>().FindTexture(texture, &Owner());
+    }
+    return found;
+}
+
+void Placard::OnEnabled() {
+    Enter(Owner().InWorld().Use<Stage>().placards, this);
+}
+
+void Placard::OnDisabled() {
+    Leave(Owner().InWorld().Use<Stage>().placards, this);
+}
+
+void Placard::Describe(Type<Placard>& type) {
+    type.field("texture", &Placard::texture).field("size", &Placard::size).field("colour", &Placard::colour);
+    type.field("turns", &Placard::turns).field("glows", &Placard::glows);
+}
