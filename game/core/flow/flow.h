@@ -15,7 +15,7 @@
 class Flow;
 using FlowStep = std::shared_ptr<Flow>; // empty: the game ends
 
-template <class F, class... Given> FlowStep Step(Given&&... given) {
+template <class F, class... Given> std::shared_ptr<F> Step(Given&&... given) {
     return std::make_shared<F>(std::forward<Given>(given)...);
 }
 
