@@ -5,6 +5,7 @@
 #include "engine/scene/content.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
+#include "game/tweaks/twk.h"
 
 namespace {
 std::string WhatIsWrong(const Sound& sound) {
@@ -29,6 +30,7 @@ void StartSound(World& world, bool device) {
     if (Hullabaloo::inst)
         return;
     world.Use<Content>().Make("sounds.HullabalooLibrary", world.Kept());
+    TWK::MasterVolume = TWK::MusicVolume = TWK::InterfaceVolume = TWK::RaceVolume = 1;
     Hullabaloo::VolumesReady();
     HBMusic::inst->Segue("MusicUI");
 }

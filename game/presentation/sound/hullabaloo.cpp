@@ -60,7 +60,8 @@ Ref<NoiseSource> Hullabaloo::Noise(std::string_view id) {
     if (found == inst->library.end() || !found->second)
         return {};
     if (inst->noiseSourcePool.empty()) {
-        Log(Level::Error, "Sound pool has run out of noise sources.");
+        if (!std::exchange(inst->shortage, true)) // once, not for all who wait
+            Log(Level::Error, "Sound pool has run out of noise sources.");
         return {};
     }
     const Ref<NoiseSource> source = inst->noiseSourcePool.back();
@@ -95,6 +96,7 @@ void Hullabaloo::Release(NoiseSource& source) {
         }
     source.sources.clear();
     noiseSourcePool.push_back(source);
+    shortage = false;
     ++source.key;
     source.noises = nullptr;
     source.StopRoutines();

@@ -72,6 +72,7 @@ private:
     void Limit(NoiseGroup& group);
 
     Mixer* device = nullptr;
+    bool shortage = false; // of sources, and it was said
     glm::mat4 fromWorld{1};
     float musicVolumeCache = -1, uiMixerVolumeCache = -1, gameMixerVolumeCache = -1;
     List<Ref<Hullabalistener>> sceneListeners;

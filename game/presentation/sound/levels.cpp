@@ -1,7 +1,7 @@
 // How loud music, game and menus are: the player's volumes, the dampers, and music that makes way.
 #include "engine/audio/mixer.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/presentation/sound/volumes.h"
+#include "game/tweaks/twk.h"
 #include <cmath>
 
 namespace {
@@ -36,17 +36,16 @@ void Hullabaloo::SetLevels() {
     } dampers[] = {{gameDamper, debugGameDamper}, {musicDamper, debugMusicDamper}, {uiDamper, debugUIDamper}};
     for (auto& [damper, debug] : dampers)
         damper.Ease();
-    const Volumes volumes = Volumes::Now();
     const auto send = [&](const char* parameter, float& cache, float level) {
         if (cache == level)
             return;
         cache = level;
         device->SetLevel(parameter, Decibels(level));
     };
-    const float open = volumesReady ? volumes.master : 0;
-    send("MusicVolume", musicVolumeCache, open * musicDamper.current * volumes.music * (1 - duckMusic));
-    send("InterfaceVolume", uiMixerVolumeCache, open * uiDamper.current * volumes.interface);
-    send("GameVolume", gameMixerVolumeCache, open * gameDamper.current * volumes.race);
+    const float open = volumesReady ? TWK::MasterVolume : 0;
+    send("MusicVolume", musicVolumeCache, open * musicDamper.current * TWK::MusicVolume * (1 - duckMusic));
+    send("InterfaceVolume", uiMixerVolumeCache, open * uiDamper.current * TWK::InterfaceVolume);
+    send("GameVolume", gameMixerVolumeCache, open * gameDamper.current * TWK::RaceVolume);
     for (auto& [damper, debug] : dampers) {
         if (overrideDamping)
             damper.Aim(debug.target, debug.rate);
@@ -59,12 +58,12 @@ void Hullabaloo::Duck(const NoiseSource& source) {
     float amount = source.volume * source.duck;
     if (duckMusic >= amount || group.mixer == Output::Music)
         return;
-    const Volumes volumes = Volumes::Now(); // quiet sounds ask for less
-    const float own = group.mixer == Output::Game        ? volumes.race
-                      : group.mixer == Output::Interface ? volumes.interface
-                                                         : volumes.music;
-    if (own < volumes.music)
-        amount *= own / volumes.music;
+    // Quiet sounds ask for less.
+    const float own = group.mixer == Output::Game        ? TWK::RaceVolume
+                      : group.mixer == Output::Interface ? TWK::InterfaceVolume
+                                                         : TWK::MusicVolume;
+    if (own < TWK::MusicVolume)
+        amount *= own / TWK::MusicVolume;
     if (group.threeD > 0 && !source.sources.empty()) {
         const float distance = std::sqrt(SquaredDistanceToListener(source.Position()));
         amount *= group.maxRange == group.minRange

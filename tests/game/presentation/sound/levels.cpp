@@ -10,7 +10,7 @@ TEST_F(Studio, DampersMoveTheLevels) {
     Run(1);
     for (const char* parameter : {"MusicVolume", "InterfaceVolume", "GameVolume"})
         EXPECT_EQ(mixer.Level(parameter), 0);
-    Hullabaloo::DampMusic(0.5f, 1);
+    TWK::MusicVolume = 0.5f;
     Hullabaloo::DampGamePush(0, 1);
     Run(1);
     EXPECT_FLOAT_EQ(mixer.Level("MusicVolume"), -5);
@@ -35,7 +35,8 @@ TEST_F(Studio, MusicMakesWay) {
     NoiseHandle::Obtain(owner, "Song", false).Play();
     Run(2);
     EXPECT_EQ(system.duckMusic, 0) << "not for music";
-    NoiseHandle::Obtain(owner, "Horn", false).Volume(0.5f).Play();
+    TWK::InterfaceVolume = 0.5f; // a horn that is turned down asks for less
+    NoiseHandle::Obtain(owner, "Horn", false).Play();
     Run(1);
     EXPECT_EQ(system.duckMusic, 0.5f);
     Run(55);

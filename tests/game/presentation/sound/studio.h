@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
+#include "game/tweaks/twk.h"
 #include "tests/engine/audio/room.h"
 
 class Studio : public Listening {
@@ -17,6 +18,7 @@ protected:
         Hullabaloo::gameDamper = Hullabaloo::musicDamper = Hullabaloo::uiDamper = Damper();
         Hullabaloo::multiListenerMode = false;
         Hullabaloo::multiListenerLocations.clear();
+        TWK::MasterVolume = TWK::MusicVolume = TWK::InterfaceVolume = TWK::RaceVolume = 1;
         Hullabaloo::VolumesReady();
     }
     // Clips are named after their pitch and last a second.

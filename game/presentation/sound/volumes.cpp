@@ -1,5 +1,0 @@
-#include "game/presentation/sound/volumes.h"
-
-Volumes Volumes::Now() {
-    return {};
-}
