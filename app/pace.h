@@ -1,0 +1,19 @@
+// When the next frame is due.
+#pragma once
+#include <chrono>
+
+class Clock;
+
+// Real time counts and the clock's cap on frames is kept. When nobody watches, a frame is always as long, so
+// that every run is the same, and none waits.
+class Pace {
+public:
+    Pace(const Clock& clock, bool watched) : clock(clock), watched(watched) {}
+    double Next(); // returns when the frame shall begin; answers the seconds since the last one began
+
+private:
+    using Time = std::chrono::steady_clock;
+    const Clock& clock;
+    bool watched;
+    Time::time_point last = Time::now();
+};
