@@ -118,7 +118,7 @@ std::unique_ptr<ColliderForm> MeshCollider::MakeForm(Vec3 scale, bool moves) con
     part.m_vertexType = PHY_FLOAT;
     shape->triangles = std::make_unique<btTriangleIndexVertexArray>();
     shape->triangles->addIndexedMesh(part, PHY_INTEGER);
-    auto form = std::make_unique<btBvhTriangleMeshShape>(shape->triangles.get(), true);
+    auto form = std::make_unique<MeshShape>(*shape->triangles, shape->points, shape->corners);
     form->setMargin(0.02f);
     btGenerateInternalEdgeInfo(form.get(), &shape->edges);
     shape->shape = std::move(form);

@@ -31,6 +31,8 @@ bool AdjustEdges(btManifoldPoint& point, const btCollisionObjectWrapper* one, in
 
 Simulation::Simulation(World& world, Physics& physics) : world(world), physics(physics) {
     gContactAddedCallback = AdjustEdges;
+    dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
+    dispatcher.registerCollisionCreateFunc(TRIANGLE_MESH_SHAPE_PROXYTYPE, BOX_SHAPE_PROXYTYPE, &meshUnderBox);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     bullet.setForceUpdateAllAabbs(false);
     bullet.getDispatchInfo().m_deterministicOverlappingPairs = true;
@@ -224,6 +226,7 @@ void Simulation::Rebuild(Solid& solid) {
     if (!solid.parts.empty()) {
         shell->calculateLocalInertia(1, inertia);
         shell->getBoundingSphere(middle, reach);
+        solid.middle = middle;
         solid.layer = solid.parts[0]->Owner().layer & 31;
         solid.rigid->setFriction(solid.parts[0]->friction);
         solid.rigid->setRestitution(solid.parts[0]->bounce);

@@ -9,14 +9,6 @@ constexpr float Depth = 0.35f; // units by which two things may overlap before i
 constexpr int MostInner = 16;
 constexpr int StepsHeld = 10; // for which finer steps go on after a rush
 
-// Looks for what stands still ahead. Along a road there is nothing: it closes in slowly.
-struct Ahead : btCollisionWorld::ClosestRayResultCallback {
-    using ClosestRayResultCallback::ClosestRayResultCallback;
-    bool needsCollision(btBroadphaseProxy* proxy) const override {
-        const Solid& solid = SolidOf(static_cast<btCollisionObject*>(proxy->m_clientObject));
-        return !solid.body && !solid.trigger;
-    }
-};
 } // namespace
 
 // ---- in ----
@@ -73,6 +65,67 @@ void Simulation::Follow(Body& body) {
 
 // ---- how finely ----
 
+// How fast a body comes upon what stands still: units a second, across its surface. Along a road it is
+// little.
+float Simulation::ClosingIn(const Solid& solid, float seconds) {
+    const btTransform& place = solid.rigid->getWorldTransform();
+    const btVector3 way = solid.rigid->getLinearVelocity() * seconds;
+    btVector3 low, high, hullLow, hullHigh;
+    solid.shell->getAabb(place, low, high);
+    solid.shell->getAabb(btTransform::getIdentity(), hullLow, hullHigh);
+    const btVector3 half = (hullHigh - hullLow) / 2, middle = place * ((hullLow + hullHigh) / 2);
+    const float turning = solid.rigid->getAngularVelocity().length() * solid.reach * seconds;
+    low.setMin(low + way);
+    high.setMax(high + way);
+    float most = Depth;
+    for (const Solid* other : Around(low, high)) {
+        if (other->body || other->trigger)
+            continue;
+        const btTransform& there = other->object->getWorldTransform();
+        const btTransform seen = there.inverseTimes(place); // as the other one sees it
+        const btVector3 step = way * there.getBasis(), at = there.invXform(middle);
+        const auto reach = [&](const btVector3& along) { // half the size of the hull in a direction
+            return (along * seen.getBasis()).absolute().dot(half);
+        };
+        if (const MeshShape* mesh = other->Mesh()) {
+            btVector3 from, to;
+            solid.shell->getAabb(seen, from, to);
+            from.setMin(from + step);
+            to.setMax(to + step);
+            mesh->tree.Within(FromBullet(from), FromBullet(to), [&](const TriangleTree::Face& face) {
+                const btVector3 normal = ToBullet(face.Across()).normalized();
+                const float closing = turning - step.dot(normal), away = (at - ToBullet(face.a)).dot(normal);
+                if (closing > most && away > 0 && away - reach(normal) < closing)
+                    most = closing;
+            });
+            continue;
+        }
+        // A box around the other, thicker by the hull: through which of its sides does the middle come in?
+        btVector3 from, to;
+        other->object->getCollisionShape()->getAabb(btTransform::getIdentity(), from, to);
+        float in = 0, out = 1, closing = 0;
+        for (int axis = 0; axis < 3; ++axis) {
+            btVector3 along(0, 0, 0);
+            along[axis] = 1;
+            const float thick = reach(along), one = from[axis] - thick - at[axis],
+                        two = to[axis] + thick - at[axis];
+            if (step[axis] == 0) {
+                out = one <= 0 && two >= 0 ? out : -1;
+                continue;
+            }
+            const float enters = std::min(one / step[axis], two / step[axis]);
+            out = std::min(out, std::max(one / step[axis], two / step[axis]));
+            if (enters > in) {
+                in = enters;
+                closing = std::abs(step[axis]) + turning;
+            }
+        }
+        if (in <= out)
+            most = std::max(most, closing);
+    }
+    return most > Depth ? most / seconds : 0;
+}
+
 // Bullet sees a hit only once things overlap. What closes in fast must not be halfway through by then.
 int Simulation::InnerSteps() {
     const float seconds = static_cast<float>(Clock::Step);
@@ -96,15 +149,8 @@ int Simulation::InnerSteps() {
             if (speed * seconds > Depth && distance < reach + speed * seconds && closing.dot(way) > 0)
                 fastest = std::max(fastest, speed);
         }
-        const float speed = velocity.length();
-        if (speed * seconds <= Depth)
-            continue;
-        const btVector3 end = from.getOrigin() + velocity * (seconds + one.reach / speed);
-        Ahead ray(from.getOrigin(), end);
-        bullet.rayTest(from.getOrigin(), end, ray);
-        if (ray.hasHit())
-            if (const float closing = std::abs(velocity.dot(ray.m_hitNormalWorld)); closing * seconds > Depth)
-                fastest = std::max(fastest, closing);
+        if ((velocity.length() + one.rigid->getAngularVelocity().length() * one.reach) * seconds > Depth)
+            fastest = std::max(fastest, ClosingIn(one, seconds));
     }
     int steps = std::clamp(static_cast<int>(std::ceil(fastest * seconds / Depth)),
                            std::clamp(physics.leastInnerSteps, near ? 2 : 1, MostInner), MostInner);
@@ -120,6 +166,21 @@ int Simulation::InnerSteps() {
 }
 
 // ---- out ----
+
+// Whatever happens in a wild crash: the middle of a hull does not get through a wall or the road.
+void Simulation::HoldBack(Solid& solid) {
+    btRigidBody& rigid = *solid.rigid;
+    const btTransform now = rigid.getWorldTransform();
+    const btVector3 middle = now * solid.middle;
+    const Met met = CastShort(solid.middleBefore, middle, {.except = &solid, .still = true});
+    if (!met.solid || met.fromBehind)
+        return;
+    const btVector3 back = solid.middleBefore - middle;
+    rigid.setWorldTransform(btTransform(now.getBasis(), now.getOrigin() + back));
+    rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+    const btVector3 velocity = rigid.getLinearVelocity();
+    rigid.setLinearVelocity(velocity - met.normal * std::min(velocity.dot(met.normal), 0.0f));
+}
 
 void Simulation::Drag(Body& body, float seconds) {
     btRigidBody& rigid = *body.solid->rigid;
@@ -171,7 +232,7 @@ void Simulation::Step() {
         for (std::size_t i = 0; i < wheels.size(); ++i) {
             Wheel& wheel = *wheels[backwards ? wheels.size() - 1 - i : i];
             if (wheel.body && !wheel.body->kinematic)
-                WheelWork::Step(wheel, bullet, *wheel.body->solid->rigid, gravity, seconds);
+                WheelWork::Step(wheel, *wheel.body->solid, *this, gravity, seconds);
             else
                 WheelWork::Turn(wheel, seconds);
         }
@@ -188,7 +249,13 @@ void Simulation::Step() {
                 solid->object->setWorldTransform(ToBullet(object * solid->onCarrier));
                 bullet.updateSingleAabb(solid->object.get());
             }
+        for (auto& solid : solids)
+            if (solid->body)
+                solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
         bullet.stepSimulation(seconds, 0);
+        for (auto& solid : solids)
+            if (solid->body && !solid->body->kinematic && !solid->parts.empty())
+                HoldBack(*solid);
         Collect(seconds);
     }
     for (auto& solid : solids)

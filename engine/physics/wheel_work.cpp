@@ -6,40 +6,29 @@
 namespace {
 constexpr float SlowestSlip = 3; // units a second below which slip is measured against this speed
 
-float Ease(float t) {
-    return t * t * (3 - 2 * t);
+// Slip, as a speed, that is left when the tyre has pulled for a step: left + strength * grip(left) = before.
+// `strength` is the speed that a grip of 1 takes away. Slip is measured against `reference`.
+float SlipLeft(const SlipCurve& curve, float before, float strength, float reference) {
+    const float peak = std::max(curve.extremumSlip, 0.0f) * reference,
+                end = std::max(curve.asymptoteSlip * reference, peak);
+    const float most = std::max(strength * curve.stiffness * curve.extremumValue, 0.0f),
+                least = std::max(strength * curve.stiffness * curve.asymptoteValue, 0.0f);
+    if (before <= 0)
+        return 0;
+    if (before <= peak + most) { // up to the peak the grip is most * t * (2 - t): a steep start, a flat top
+        const float sum = peak + 2 * most;
+        const float t = 2 * before / (sum + std::sqrt(std::max(sum * sum - 4 * most * before, 0.0f)));
+        return peak * std::min(t, 1.0f);
+    }
+    if (before >= end + least)
+        return before - least;
+    float low = 0, high = 1; // of the way from the peak to the end
+    for (int i = 0; i < 14; ++i) {
+        const float t = (low + high) / 2, grip = most + (least - most) * t * t * (3 - 2 * t);
+        (peak + (end - peak) * t + grip < before ? low : high) = t;
+    }
+    return peak + (end - peak) * low;
 }
-
-float Grip(const SlipCurve& curve, float slip) { // slip is 0 or more
-    float value = curve.asymptoteValue;
-    if (slip < curve.extremumSlip) {
-        const float t = slip / curve.extremumSlip;
-        value = curve.extremumValue * t * (2 - t); // a steep start, a flat top
-    } else if (slip < curve.asymptoteSlip) {
-        value = curve.extremumValue +
-                (curve.asymptoteValue - curve.extremumValue) *
-                    Ease((slip - curve.extremumSlip) / (curve.asymptoteSlip - curve.extremumSlip));
-    }
-    return value * curve.stiffness;
-}
-
-// The nearest ground below. Passes over triggers and the own body.
-struct GroundRay : btCollisionWorld::ClosestRayResultCallback {
-    int layers, child = 0, part = -1;
-    const btCollisionObject* own;
-    GroundRay(const btVector3& from, const btVector3& to, int layers, const btCollisionObject* own)
-        : ClosestRayResultCallback(from, to), layers(layers), own(own) {}
-    bool needsCollision(btBroadphaseProxy* proxy) const override {
-        const auto* object = static_cast<btCollisionObject*>(proxy->m_clientObject);
-        const Solid& solid = SolidOf(object);
-        return object != own && !solid.trigger && layers >> solid.layer & 1;
-    }
-    btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool inWorld) override {
-        part = result.m_localShapeInfo ? result.m_localShapeInfo->m_shapePart : -1;
-        child = result.m_localShapeInfo ? result.m_localShapeInfo->m_triangleIndex : 0;
-        return ClosestRayResultCallback::addSingleResult(result, inWorld);
-    }
-};
 
 float Inertia(const Wheel& wheel) {
     return std::max(0.5f * wheel.mass * wheel.radius * wheel.radius, 1e-4f);
@@ -69,8 +58,9 @@ void WheelWork::Turn(Wheel& wheel, float seconds) {
     wheel.state.turned = std::remainder(wheel.state.turned + turning * seconds, 6.2831853f);
 }
 
-void WheelWork::Step(Wheel& wheel, btCollisionWorld& world, btRigidBody& body, const btVector3& gravity,
+void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, const btVector3& gravity,
                      float seconds) {
+    btRigidBody& body = *car.rigid;
     const btTransform& place = body.getWorldTransform();
     const btMatrix3x3& axes = place.getBasis();
     const float steer = glm::radians(wheel.steerAngle);
@@ -80,16 +70,14 @@ void WheelWork::Step(Wheel& wheel, btCollisionWorld& world, btRigidBody& body, c
     // The ground. The ray begins above the wheel, so that one that is pressed in still finds the road.
     const float radius = std::max(wheel.radius, 0.01f), reach = wheel.suspensionDistance + radius;
     const btVector3 from = top + up * radius, to = top - up * reach;
-    GroundRay ray(from, to, wheel.layers, &body);
-    world.rayTest(from, to, ray);
-    if (!ray.hasHit() || ray.m_hitNormalWorld.dot(up) < 0.3f)
+    const Met ground = simulation.CastShort(from, to, {.layers = wheel.layers, .except = &car});
+    if (!ground.solid || ground.normal.dot(up) < 0.3f)
         return Turn(wheel, seconds);
-    const float extension = ray.m_closestHitFraction * (reach + radius) - 2 * radius;
+    const float extension = ground.share * (reach + radius) - 2 * radius;
     GroundHit& hit = wheel.state.hit;
-    const btVector3 normal = ray.m_hitNormalWorld, point = ray.m_hitPointWorld;
-    const Solid& ground = SolidOf(ray.m_collisionObject);
-    hit.collider = ground.Part(ray.child);
-    hit.triangle = ground.body || ray.part < 0 ? -1 : ray.child;
+    const btVector3 &normal = ground.normal, &point = ground.point;
+    hit.collider = ground.collider;
+    hit.triangle = ground.triangle;
     hit.point = FromBullet(point);
     hit.normal = FromBullet(normal);
     wheel.state.grounded = true;
@@ -97,7 +85,7 @@ void WheelWork::Step(Wheel& wheel, btCollisionWorld& world, btRigidBody& body, c
 
     // Spring and damper against the mass that they carry.
     const btVector3 arm = point - place.getOrigin();
-    const btVector3 groundVelocity = GroundVelocity(*ray.m_collisionObject, point);
+    const btVector3 groundVelocity = GroundVelocity(*ground.solid->object, point);
     btVector3 velocity = body.getVelocityInLocalPoint(arm) - groundVelocity;
     const WheelSpring& spring = wheel.suspensionSpring;
     const float closing = -velocity.dot(normal) / std::max(0.3f, normal.dot(up));
@@ -126,14 +114,10 @@ void WheelWork::Step(Wheel& wheel, btCollisionWorld& world, btRigidBody& body, c
     const btVector3 grabbed = place.getOrigin() + armOfTyre;
     const float massAlong = 0.5f / body.computeImpulseDenominator(grabbed, forward);
     const float massAcross = 0.5f / body.computeImpulseDenominator(grabbed, side);
-    // The force that fits the slip that it leaves: slip + give * force(slip) = slip before. Found by halving.
-    const auto pull = [&](const SlipCurve& curve, float before, float give) {
-        float low = 0, high = std::abs(before);
-        for (int i = 0; i < 14; ++i) {
-            const float slip = (low + high) / 2;
-            (slip + give * load * Grip(curve, slip / reference) < std::abs(before) ? low : high) = slip;
-        }
-        return std::copysign((std::abs(before) - (low + high) / 2) / give, before);
+    const auto pull = [&](const SlipCurve& curve, float before,
+                          float give) { // the force that leaves its slip
+        const float slip = std::abs(before);
+        return std::copysign((slip - SlipLeft(curve, slip, give * load, reference)) / give, before);
     };
     const float inertia = Inertia(wheel);
     float turning = 0, forceAlong = pull(wheel.forwardFriction, -along, seconds / massAlong); // as if locked
