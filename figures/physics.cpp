@@ -99,8 +99,7 @@ private:
         auto mesh = std::make_shared<CollisionMesh>();
         for (int row = 0; row < Rows; ++row)
             for (float x : across)
-                mesh->points.push_back(line.At(row, x) +
-                                       Vec3(0, std::abs(x) == 10 ? 0.1f : 0.0f, 0));
+                mesh->points.push_back(line.At(row, x) + Vec3(0, std::abs(x) == 10 ? 0.1f : 0.0f, 0));
         AddMesh(std::move(mesh), static_cast<int>(across.size()), layer);
     }
     void AddWall(float x) {

@@ -17,18 +17,27 @@ void Body::OnDisabled() {
     Owner().InWorld().Use<Physics>().simulation->Remove(*this);
 }
 
+static bool Sound(const Pose& pose) {
+    const glm::quat& q = pose.rotation;
+    return Sane(pose.position) && std::isfinite(q.x + q.y + q.z + q.w);
+}
+
 // One value that is no number would spoil every body it ever touches.
 bool Body::Refuse(std::initializer_list<Vec3> values, const char* what) {
-    if (std::ranges::all_of(values, Finite))
+    if (std::ranges::all_of(values, Sane))
         return false;
     if (!std::exchange(complained, true))
-        Log(Level::Error, Owner().Path() + ", Body: refused " + what + " that is no number");
+        Log(Level::Error,
+            Owner().Path() + ", Body: refused " + what + " that is no number or beyond all measure");
     return true;
 }
 
 Pose Body::GetPose() const {
     const Object& object = Owner();
-    return !solid || kinematic || object.at != lastAt || object.turn != lastTurn ? WorldPose(object) : pose;
+    if (solid && !kinematic && object.at == lastAt && object.turn == lastTurn)
+        return pose;
+    const Pose now = WorldPose(object);
+    return Sound(now) ? now : pose; // somebody above may have a size that is no number
 }
 
 void Body::Teleport(const Pose& to) {

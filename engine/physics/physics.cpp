@@ -28,7 +28,7 @@ Vec3 Shares(Vec3 a, Vec3 b, Vec3 c, Vec3 point) {
 
 std::optional<RayHit> Physics::Ray(Vec3 from, Vec3 direction, float length, int layers, bool triggers) {
     const float size = glm::length(direction);
-    if (!Finite(from) || !(size > 0) || !std::isfinite(size) || !(length > 0))
+    if (!Sane(from) || !(size > 0) || !std::isfinite(size) || !(length > 0))
         return {};
     simulation->Settle();
     const btVector3 start = ToBullet(from), end = ToBullet(from + direction / size * std::min(length, 1e6f));

@@ -30,7 +30,7 @@ public:
     List<Ref<Collider>> Touching(Collider& collider); // in the last step, in the order of their making
 
     void IgnoreLayers(int one, int other, bool ignore = true);
-    void Ignore(Collider& one, Collider& other, bool ignore = true); // two bodies: all their colliders
+    void Ignore(Collider& one, Collider& other, bool ignore = true);
 
     // All bodies with their wheels, to the last bit. What is gone or new by then is left as it is.
     struct State;

@@ -13,8 +13,9 @@ Pose FromBullet(const btTransform& transform) {
     return {FromBullet(transform.getOrigin()), glm::quat(q.w(), q.x(), q.y(), q.z())};
 }
 
-bool Finite(Vec3 value) {
-    return std::isfinite(value.x) && std::isfinite(value.y) && std::isfinite(value.z);
+bool Sane(Vec3 value) {
+    constexpr float Most = 1e7f; // what is no number compares as false
+    return std::abs(value.x) < Most && std::abs(value.y) < Most && std::abs(value.z) < Most;
 }
 
 namespace {
@@ -27,10 +28,17 @@ bool AdjustEdges(btManifoldPoint& point, const btCollisionObjectWrapper* one, in
         btAdjustInternalEdgeContacts(point, other, one, otherPart, otherIndex);
     return true;
 }
+// Bullet asks this of each collider of a body that comes close to something.
+bool ShapesMayTouch(const btCollisionShape* one, const btCollisionShape* other) {
+    const auto *first = static_cast<const Collider*>(one->getUserPointer()),
+               *second = static_cast<const Collider*>(other->getUserPointer());
+    return Simulation::stepping->MayTouch(*first, *second);
+}
 } // namespace
 
 Simulation::Simulation(World& world, Physics& physics) : world(world), physics(physics) {
     gContactAddedCallback = AdjustEdges;
+    gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = ShapesMayTouch;
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
     dispatcher.registerCollisionCreateFunc(TRIANGLE_MESH_SHAPE_PROXYTYPE, BOX_SHAPE_PROXYTYPE, &meshUnderBox);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
@@ -47,6 +55,28 @@ Simulation::~Simulation() { // Bullet's world reads what is still in it while it
 }
 
 // ---- who is there ----
+
+namespace {
+Ref<Body> BodyAbove(const Object& from) {
+    for (const Object* object = &from; object; object = object->Parent().Get())
+        if (Ref<Body> body = object->Get<Body>(); body && body->Running())
+            return body;
+    return {};
+}
+
+// Something to go on with instead of what is no number, or of what Bullet cannot reckon with.
+Vec3 Sound(Vec3 value) {
+    constexpr float Farthest = 1e5f;
+    return Sane(value) ? glm::clamp(value, Vec3(-Farthest), Vec3(Farthest)) : Vec3(0);
+}
+
+Vec3 WorldScale(const Object& object) {
+    Vec3 scale = object.scale;
+    for (const Object* above = object.Parent().Get(); above; above = above->Parent().Get())
+        scale *= above->scale;
+    return glm::abs(Sound(scale));
+}
+} // namespace
 
 void Simulation::Add(Body& body) {
     auto solid = std::make_unique<Solid>();
@@ -76,9 +106,12 @@ void Simulation::Remove(Body& body) {
         loose.push_back(part);
     }
     body.solid = nullptr;
+    std::vector<Collider*> riding; // triggers
     for (auto& other : solids)
-        if (other->carrier == Ref<Body>(&body))
-            Renew(*other->parts[0]);
+        if (other->carrier.Target() == &body)
+            riding.push_back(other->parts[0]);
+    for (Collider* trigger : riding)
+        Renew(*trigger);
     Drop(solid);
     wheelsLoose = true;
 }
@@ -94,26 +127,36 @@ void Simulation::Add(Collider& collider) {
 }
 
 void Simulation::Remove(Collider& collider) {
-    Renew(collider);
-    loose.pop_back();
+    Loosen(collider);
     numbered[static_cast<std::size_t>(collider.number)] = nullptr;
-    std::erase_if(before,
-                  [&](Pair pair) { return pair.one == collider.number || pair.other == collider.number; });
+    const auto own = [&](Pair pair) { return pair.one == collider.number || pair.other == collider.number; };
+    std::erase_if(before, own);
+    std::erase_if(ignored, own);
     collider.number = -1;
+}
+
+void Simulation::Loosen(Collider& collider) {
+    std::erase(loose, Ref<Collider>(&collider));
+    Solid* solid = std::exchange(collider.solid, nullptr);
+    if (!solid)
+        return;
+    if (solid->body) {
+        std::erase(solid->parts, &collider);
+        solid->dirty = dirty = true;
+    } else {
+        Drop(*solid);
+    }
 }
 
 void Simulation::Renew(Collider& collider) {
     if (collider.number < 0)
         return;
-    if (Solid* solid = std::exchange(collider.solid, nullptr)) {
-        if (solid->body) {
-            std::erase(solid->parts, &collider);
-            solid->dirty = dirty = true;
-        } else {
-            Drop(*solid);
-        }
+    if (Solid* solid = collider.solid;
+        solid && solid->body && !collider.trigger && BodyAbove(collider.Owner()).Get() == solid->body) {
+        solid->reshaped = dirty = true;
+        return;
     }
-    std::erase(loose, Ref<Collider>(&collider));
+    Loosen(collider);
     loose.push_back(collider);
 }
 
@@ -134,9 +177,11 @@ void Simulation::Drop(Solid& solid) {
 
 void Simulation::Enter(Solid& solid) {
     solid.inWorld = true;
-    if (solid.rigid)
+    if (solid.rigid) { // Bullet never moves what was still when it came in
+        solid.rigid->setCollisionFlags(solid.rigid->getCollisionFlags() &
+                                       ~btCollisionObject::CF_STATIC_OBJECT);
         bullet.addRigidBody(solid.rigid, 1, -1);
-    else
+    } else
         bullet.addCollisionObject(solid.object.get(), 1, -1);
 }
 
@@ -151,22 +196,6 @@ void Simulation::Leave(Solid& solid) {
 
 // ---- who belongs to whom ----
 
-namespace {
-Ref<Body> BodyAbove(const Object& from) {
-    for (const Object* object = &from; object; object = object->Parent().Get())
-        if (Ref<Body> body = object->Get<Body>(); body && body->Running())
-            return body;
-    return {};
-}
-
-Vec3 WorldScale(const Object& object) {
-    Vec3 scale = object.scale;
-    for (const Object* above = object.Parent().Get(); above; above = above->Parent().Get())
-        scale *= above->scale;
-    return glm::abs(scale);
-}
-} // namespace
-
 void Simulation::Place(Collider& collider) {
     const Ref<Body> owner = BodyAbove(collider.Owner());
     if (owner && !collider.trigger) {
@@ -178,11 +207,10 @@ void Simulation::Place(Collider& collider) {
     const Vec3 scale = WorldScale(collider.Owner());
     auto solid = std::make_unique<Solid>();
     solid->age = ++made;
-    solid->shapes.push_back(collider.MakeForm(scale, false));
+    solid->shapes.push_back(MakeForm(collider, scale, false));
     solid->parts = {&collider};
     solid->trigger = collider.trigger;
     solid->carrier = owner;
-    solid->layer = collider.Owner().layer & 31;
     solid->object = std::make_unique<btCollisionObject>();
     btCollisionObject& object = *solid->object;
     object.setCollisionShape(solid->shapes[0]->shape.get());
@@ -196,7 +224,7 @@ void Simulation::Place(Collider& collider) {
         flags |= btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK;
     object.setCollisionFlags(flags);
     Pose pose = WorldPose(collider.Owner());
-    pose.position = pose.ToWorld(scale * collider.Centre());
+    pose.position = pose.ToWorld(Sound(scale * collider.Centre()));
     if (owner)
         solid->onCarrier = Inverse(WorldPose(owner->Owner())) * pose;
     object.setWorldTransform(ToBullet(pose));
@@ -205,40 +233,64 @@ void Simulation::Place(Collider& collider) {
     solids.push_back(std::move(solid));
 }
 
+std::unique_ptr<ColliderForm> Simulation::MakeForm(const Collider& collider, Vec3 scale, bool moves) {
+    auto form = collider.MakeForm(scale, moves);
+    form->shape->setUserPointer(const_cast<Collider*>(&collider));
+    return form;
+}
+
 // A body's origin is its centre of mass.
 void Simulation::Rebuild(Solid& solid) {
     Body& body = *solid.body;
     Leave(solid);
-    solid.dirty = false;
+    solid.dirty = solid.reshaped = false;
     solid.builtCentre = body.centreOfMass;
     auto shell = std::make_unique<btCompoundShape>();
     std::vector<std::unique_ptr<ColliderForm>> shapes;
-    const Pose toBody = Inverse(WorldPose(body.Owner()));
     for (Collider* part : solid.parts) {
-        const Vec3 scale = WorldScale(part->Owner());
-        Pose place = toBody * WorldPose(part->Owner());
-        place.position = place.ToWorld(scale * part->Centre()) - body.centreOfMass;
-        shapes.push_back(part->MakeForm(scale, true));
-        shell->addChildShape(ToBullet(place), shapes.back()->shape.get());
+        shapes.push_back(MakeForm(*part, WorldScale(part->Owner()), true));
+        shell->addChildShape(btTransform::getIdentity(), shapes.back()->shape.get());
     }
-    btVector3 inertia(1, 1, 1), middle(0, 0, 0);
-    btScalar reach = 1;
-    if (!solid.parts.empty()) {
-        shell->calculateLocalInertia(1, inertia);
-        shell->getBoundingSphere(middle, reach);
-        solid.middle = middle;
-        solid.layer = solid.parts[0]->Owner().layer & 31;
-        solid.rigid->setFriction(solid.parts[0]->friction);
-        solid.rigid->setRestitution(solid.parts[0]->bounce);
-    }
-    solid.unitInertia = FromBullet(inertia);
-    solid.reach = reach;
     solid.rigid->setCollisionShape(shell.get());
     solid.shell = std::move(shell);
     solid.shapes = std::move(shapes);
-    solid.builtMass = 0; // so that Follow sets it, and the inertia with it
+    Reshape(solid);
     Enter(solid);
     body.Teleport(body.GetPose());
+}
+
+// Its colliders were moved or changed in size. What they touch goes on.
+void Simulation::Reshape(Solid& solid) {
+    const Body& body = *solid.body;
+    btCompoundShape& shell = *solid.shell;
+    const Pose toBody = Inverse(WorldPose(body.Owner()));
+    for (std::size_t i = 0; i < solid.parts.size(); ++i) {
+        Collider& part = *solid.parts[i];
+        const Vec3 scale = WorldScale(part.Owner());
+        if (solid.reshaped) {
+            auto shape = MakeForm(part, scale, true);
+            shell.getChildList()[i].m_childShape = shape->shape.get();
+            shell.getChildList()[i].m_childShapeType = shape->shape->getShapeType();
+            solid.shapes[i] = std::move(shape);
+        }
+        Pose place = toBody * WorldPose(part.Owner());
+        place.position = Sound(place.ToWorld(Sound(scale * part.Centre())) - body.centreOfMass);
+        shell.updateChildTransform(static_cast<int>(i), ToBullet(place), false);
+    }
+    solid.reshaped = false;
+    shell.recalculateLocalAabb();
+    btVector3 inertia(1, 1, 1), middle(0, 0, 0);
+    btScalar reach = 0;
+    if (!solid.parts.empty()) {
+        shell.calculateLocalInertia(1, inertia);
+        shell.getBoundingSphere(middle, reach);
+        solid.rigid->setFriction(solid.parts[0]->friction);
+        solid.rigid->setRestitution(solid.parts[0]->bounce);
+    }
+    solid.middle = middle;
+    solid.unitInertia = FromBullet(inertia);
+    solid.reach = reach;
+    solid.builtMass = 0; // so that Follow sets it, and the inertia with it
 }
 
 void Simulation::PlaceWheels() {
@@ -268,6 +320,8 @@ void Simulation::Settle() {
     for (auto& solid : solids)
         if (solid->dirty)
             Rebuild(*solid);
+        else if (solid->reshaped)
+            Reshape(*solid);
     if (wheelsLoose)
         PlaceWheels();
 }
@@ -286,16 +340,14 @@ void Simulation::Forget() {
 bool Simulation::needBroadphaseCollision(btBroadphaseProxy* one, btBroadphaseProxy* other) const {
     const Solid& a = SolidOf(static_cast<btCollisionObject*>(one->m_clientObject));
     const Solid& b = SolidOf(static_cast<btCollisionObject*>(other->m_clientObject));
-    if ((!a.body && !b.body) || ignoredLayers[a.layer] >> b.layer & 1)
+    if (!a.body && !b.body)
         return false;
-    if ((a.trigger && a.carrier == Ref<Body>(b.body)) || (b.trigger && b.carrier == Ref<Body>(a.body)))
+    return !(a.trigger && a.carrier == Ref<Body>(b.body)) && !(b.trigger && b.carrier == Ref<Body>(a.body));
+}
+
+bool Simulation::MayTouch(const Collider& one, const Collider& other) const {
+    if (ignoredLayers[LayerOf(one)] >> LayerOf(other) & 1)
         return false;
-    for (const Pair& pair : ignored) {
-        const Collider *first = numbered[static_cast<std::size_t>(pair.one)],
-                       *second = numbered[static_cast<std::size_t>(pair.other)];
-        if (first && second &&
-            ((first->solid == &a && second->solid == &b) || (first->solid == &b && second->solid == &a)))
-            return false;
-    }
-    return true;
+    const Pair pair{std::min(one.number, other.number), std::max(one.number, other.number)};
+    return std::ranges::find(ignored, pair) == ignored.end();
 }

@@ -6,9 +6,9 @@
 
 namespace {
 constexpr float Depth = 0.35f; // units by which two things may overlap before it is seen
+constexpr float Smallest = 2;  // units round two things that may miss each other: splinters
 constexpr int MostInner = 16;
 constexpr int StepsHeld = 10; // for which finer steps go on after a rush
-
 } // namespace
 
 // ---- in ----
@@ -31,15 +31,29 @@ void Simulation::Follow(Body& body) {
     } else if (object.at != body.lastAt || object.turn != body.lastTurn) {
         body.Teleport(WorldPose(object));
     }
+    if (!Sane(object.at) || !Sane(object.turn))
+        SetWorldPose(body.Owner(), body.pose);
+    if (!Sane(body.centreOfMass))
+        body.centreOfMass = solid.builtCentre;
     if (body.centreOfMass != solid.builtCentre)
         Rebuild(solid);
-    const float mass = std::isfinite(body.mass) ? std::max(body.mass, 0.001f) : solid.builtMass;
+    std::uint64_t layers = 0;
+    for (const Collider* part : solid.parts)
+        layers = layers * 33 + static_cast<std::uint64_t>(LayerOf(*part)) + 1;
+    if (std::exchange(solid.builtLayers, layers) != layers) { // old contacts would go on
+        Leave(solid);
+        Enter(solid);
+    }
+    const btVector3 gravity = body.weightless ? btVector3(0, 0, 0) : ToBullet(physics.gravity);
+    if (solid.rigid->getGravity() != gravity) // it gets Bullet's own whenever it comes in
+        solid.rigid->setGravity(gravity);
+    const float mass =
+        std::isfinite(body.mass) ? std::clamp(body.mass, 0.001f, 1e6f) : std::max(solid.builtMass, 0.001f);
     if (mass == solid.builtMass)
         return;
     solid.builtMass = mass;
     solid.rigid->setMassProps(body.kinematic ? 0 : mass, ToBullet(solid.unitInertia * mass));
     solid.rigid->updateInertiaTensor();
-    solid.rigid->setGravity(body.weightless ? btVector3(0, 0, 0) : ToBullet(physics.gravity));
 
     // The wheels share the mass so that they hold it up without a tilt: the shares with the smallest squares
     // whose sum is the mass and whose moments are 0.
@@ -133,13 +147,13 @@ int Simulation::InnerSteps() {
     bool near = false;
     for (std::size_t i = 0; i < solids.size(); ++i) {
         const Solid& one = *solids[i];
-        if (!one.body || one.body->kinematic)
+        if (!one.body || one.body->kinematic || one.parts.empty())
             continue;
         const btTransform& from = one.rigid->getWorldTransform();
         const btVector3& velocity = one.rigid->getLinearVelocity();
         for (std::size_t j = i + 1; j < solids.size(); ++j) {
             const Solid& other = *solids[j];
-            if (!other.body)
+            if (!other.body || other.parts.empty() || one.reach + other.reach < Smallest)
                 continue;
             const btVector3 way = other.rigid->getWorldTransform().getOrigin() - from.getOrigin();
             const btVector3 closing = velocity - other.rigid->getLinearVelocity();
@@ -172,7 +186,9 @@ void Simulation::HoldBack(Solid& solid) {
     btRigidBody& rigid = *solid.rigid;
     const btTransform now = rigid.getWorldTransform();
     const btVector3 middle = now * solid.middle;
-    const Met met = CastShort(solid.middleBefore, middle, {.except = &solid, .still = true});
+    const int layers = ~static_cast<int>(ignoredLayers[LayerOf(*solid.parts[0])]);
+    const Met met =
+        CastShort(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
     if (!met.solid || met.fromBehind)
         return;
     const btVector3 back = solid.middleBefore - middle;
@@ -193,12 +209,14 @@ void Simulation::Drag(Body& body, float seconds) {
 
 void Simulation::Report(Body& body) {
     const btRigidBody& rigid = *body.solid->rigid;
+
     const Vec3 velocity = FromBullet(rigid.getLinearVelocity()),
                spin = FromBullet(rigid.getAngularVelocity());
     const btTransform& now = rigid.getWorldTransform();
-    if (!Finite(FromBullet(now.getOrigin())) || !Finite(velocity) || !Finite(spin) ||
-        !Finite(FromBullet(now.getBasis().getColumn(0)))) {
-        Log(Level::Error, body.Owner().Path() + ", Body: lost its place in the simulation and is put back");
+    if (!Sane(FromBullet(now.getOrigin())) || !Sane(velocity) || !Sane(spin) ||
+        !Sane(FromBullet(now.getBasis().getColumn(0)))) {
+        if (!std::exchange(body.complained, true))
+            Log(Level::Error, body.Owner().Path() + ", Body: lost its place and is put back");
         body.velocity = body.spin = Vec3(0);
         body.Teleport(WorldPose(body.Owner()));
         return;
@@ -252,11 +270,12 @@ void Simulation::Step() {
         for (auto& solid : solids)
             if (solid->body)
                 solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
+        stepping = this;
         bullet.stepSimulation(seconds, 0);
         for (auto& solid : solids)
             if (solid->body && !solid->body->kinematic && !solid->parts.empty())
                 HoldBack(*solid);
-        Collect(seconds);
+        Collect();
     }
     for (auto& solid : solids)
         if (Body* body = solid->body) {

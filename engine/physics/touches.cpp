@@ -17,28 +17,27 @@ Contact Mirrored(const Contact& contact) {
         mirrored.points[static_cast<std::size_t>(i)].normal *= -1;
     return mirrored;
 }
+} // namespace
 
 // Everybody on the collider's object and on its body's.
 template <class Function>
-void EachListener(World& world, Collider& collider, const char* what, Function&& function) {
-    Object* objects[] = {&collider.Owner(), nullptr};
-    if (Ref<Body> body = collider.GetBody(); body && &body->Owner() != objects[0])
-        objects[1] = &body->Owner();
-    for (Object* object : objects) {
-        if (!object)
-            continue;
-        const auto components = object->Components();
-        for (std::size_t i = 0; i < components.size() && i < object->Components().size(); ++i) {
+void Simulation::EachListener(Collider& collider, const char* what, Function&& function) {
+    Ref<Object> objects[] = {collider.Owner(), {}};
+    if (Ref<Body> body = collider.GetBody(); body && &body->Owner() != objects[0].Get())
+        objects[1] = body->Owner();
+    for (const Ref<Object>& object : objects)
+        for (std::size_t i = 0; object && i < object->Components().size(); ++i) {
             Component& component = *object->Components()[i];
-            if (auto* listener = dynamic_cast<Touched*>(&component); listener && component.Running())
-                world.Guard(component, what, [&] { function(*listener); });
+            const auto [known, fresh] = hears.try_emplace(&component.Info());
+            if (fresh)
+                known->second = dynamic_cast<Touched*>(&component) != nullptr;
+            if (known->second && component.Running())
+                world.Guard(component, what, [&] { function(dynamic_cast<Touched&>(component)); });
         }
-    }
 }
-} // namespace
 
 // Several parts of a step may see the same pair: the first one saw the speed, all of them share the impulse.
-void Simulation::Collect(float) {
+void Simulation::Collect() {
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
         const Solid &a = SolidOf(manifold.getBody0()), &b = SolidOf(manifold.getBody1());
@@ -76,25 +75,25 @@ void Simulation::Collect(float) {
 
 void Simulation::Tell() {
     std::ranges::sort(touches, {}, &Touch::pair);
-    std::vector<Pair> now;
-    now.reserve(touches.size());
+    std::swap(before, last);
+    before.clear();
     for (const Touch& touch : touches)
-        now.push_back(touch.pair);
-    const std::vector<Pair> last = std::exchange(before, std::move(now));
+        before.push_back(touch.pair);
+    gone.clear();
     const auto collider = [&](int number) {
         return Ref<Collider>(numbered[static_cast<std::size_t>(number)]);
     };
-    std::vector<std::pair<Ref<Collider>, Ref<Collider>>> gone;
     for (const Pair& pair : last)
         if (!std::ranges::binary_search(before, pair))
             gone.emplace_back(collider(pair.one), collider(pair.other));
 
-    for (const Touch& touch : std::exchange(touches, {})) { // whoever is told may change everything
+    std::swap(touches, telling);
+    for (const Touch& touch : telling) { // whoever is told may change everything
         const bool stays = std::ranges::binary_search(last, touch.pair);
         for (const Contact& contact : {touch.contact, Mirrored(touch.contact)}) {
             if (!contact.own || !contact.other)
                 break;
-            EachListener(world, *contact.own, touch.trigger ? "trigger" : "contact", [&](Touched& listener) {
+            EachListener(*contact.own, touch.trigger ? "trigger" : "contact", [&](Touched& listener) {
                 if (!contact.own || !contact.other)
                     return;
                 if (!touch.trigger)
@@ -109,7 +108,7 @@ void Simulation::Tell() {
     for (const auto& [one, other] : gone)
         for (const auto& [own, left] : {std::pair(one, other), std::pair(other, one)})
             if (own && left && (own->trigger || left->trigger))
-                EachListener(world, *own, "trigger", [&, own = own, left = left](Touched& listener) {
+                EachListener(*own, "trigger", [&, own = own, left = left](Touched& listener) {
                     if (own && left)
                         listener.OnTriggerExit(*own, *left);
                 });

@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float SlowestSlip = 3; // units a second below which slip is measured against this speed
+constexpr float Hardest = 1e5f;  // impulse; beyond it some setting is no number
 
 // Slip, as a speed, that is left when the tyre has pulled for a step: left + strength * grip(left) = before.
 // `strength` is the speed that a grip of 1 takes away. Slip is measured against `reference`.
@@ -38,6 +39,12 @@ float Damped(float turning, float rate, float seconds) {
     return turning * (1 - std::clamp(rate * seconds, 0.0f, 1.0f));
 }
 
+void Roll(WheelState& state, float seconds) {
+    if (!(std::abs(state.turning) < 1e6f)) // after a setting that is no number
+        state.turning = 0;
+    state.turned = std::remainder(state.turned + state.turning * seconds, 6.2831853f);
+}
+
 btVector3 GroundVelocity(const btCollisionObject& ground, const btVector3& point) {
     const btRigidBody* body = btRigidBody::upcast(&ground);
     return body && !body->isStaticObject()
@@ -55,7 +62,7 @@ void WheelWork::Turn(Wheel& wheel, float seconds) {
     turning = Damped(turning, wheel.dampingRate, seconds);
     const float braked = seconds * wheel.brakeTorque / Inertia(wheel);
     turning = std::abs(turning) <= braked ? 0 : turning - std::copysign(braked, turning);
-    wheel.state.turned = std::remainder(wheel.state.turned + turning * seconds, 6.2831853f);
+    Roll(wheel.state, seconds);
 }
 
 void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, const btVector3& gravity,
@@ -70,6 +77,8 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
     // The ground. The ray begins above the wheel, so that one that is pressed in still finds the road.
     const float radius = std::max(wheel.radius, 0.01f), reach = wheel.suspensionDistance + radius;
     const btVector3 from = top + up * radius, to = top - up * reach;
+    if (!Sane(FromBullet(from)) || !Sane(FromBullet(to)))
+        return Turn(wheel, seconds);
     const Met ground = simulation.CastShort(from, to, {.layers = wheel.layers, .except = &car});
     if (!ground.solid || ground.normal.dot(up) < 0.3f)
         return Turn(wheel, seconds);
@@ -100,6 +109,8 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
                            (spring.spring * (pressed + closing * seconds) + spring.damper * closing +
                             (hardness - spring.spring) * stop) /
                                (1 + (spring.damper * seconds + hardness * seconds * seconds) / carried));
+    if (!(load * seconds < Hardest))
+        return Turn(wheel, seconds);
     hit.force = load;
     body.applyImpulse(normal * (load * seconds), arm);
 
@@ -114,13 +125,13 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
     const btVector3 grabbed = place.getOrigin() + armOfTyre;
     const float massAlong = 0.5f / body.computeImpulseDenominator(grabbed, forward);
     const float massAcross = 0.5f / body.computeImpulseDenominator(grabbed, side);
-    const auto pull = [&](const SlipCurve& curve, float before,
-                          float give) { // the force that leaves its slip
+    const auto pull = [&](const SlipCurve& curve, float before, float give) { // a force
         const float slip = std::abs(before);
         return std::copysign((slip - SlipLeft(curve, slip, give * load, reference)) / give, before);
     };
     const float inertia = Inertia(wheel);
-    float turning = 0, forceAlong = pull(wheel.forwardFriction, -along, seconds / massAlong); // as if locked
+    float turning = 0;
+    float forceAlong = pull(wheel.forwardFriction, -along, seconds / massAlong); // as if locked
     const float drive = inertia * wheel.state.turning / seconds + wheel.motorTorque - radius * forceAlong;
     if (std::abs(drive) > wheel.brakeTorque) { // the brake does not hold it
         const float free = wheel.state.turning +
@@ -155,8 +166,10 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
     const float share = total > cap && total > 0 ? cap / total : 1;
 
     wheel.state.turning = Damped(turning, wheel.dampingRate, seconds);
-    wheel.state.turned = std::remainder(wheel.state.turned + wheel.state.turning * seconds, 6.2831853f);
+    Roll(wheel.state, seconds);
     hit.forwardSlip = (turning * radius - along) / reference;
     hit.sidewaysSlip = across / reference;
-    body.applyImpulse((forward * forceAlong + side * forceAcross) * (share * seconds), armOfTyre);
+    const btVector3 impulse = (forward * forceAlong + side * forceAcross) * (share * seconds);
+    if (impulse.length2() < Hardest * Hardest && armOfTyre.length2() < Hardest)
+        body.applyImpulse(impulse, armOfTyre);
 }

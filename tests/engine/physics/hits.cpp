@@ -113,6 +113,67 @@ TEST_F(Road, AStateComesBackToTheLastBit) {
     EXPECT_GT(touched, 0) << "they should have met";
 }
 
+TEST_F(Road, AWingComesLoose) {
+    Pave(Flat);
+    Car car = AddCar({0, 0, 0});
+    Object& wing = car.body->Owner().AddSleeping(Name("Wing"));
+    wing.at = {0, 0.3f, -3.2f};
+    Body& loose = wing.Add<Body>();
+    loose.kinematic = true;
+    BoxCollider& plate = wing.Add<BoxCollider>();
+    plate.size = {2, 0.1f, 0.6f};
+    plate.Switch(false);
+    wing.Wake();
+    Run(0.5);
+    car.Roll(60);
+    Run(0.2);
+    EXPECT_EQ(physics.InnerSteps(), 1) << "what hangs on a car is not near it";
+    EXPECT_NEAR(loose.GetPose().position.z, car.Place().z - 3.2f, 1.5f);
+
+    const Pose pose = loose.GetPose();
+    wing.MoveTo(scene);
+    SetWorldPose(wing, pose);
+    plate.Switch(true);
+    loose.kinematic = false;
+    loose.mass = 10;
+    loose.SetVelocity(car.body->VelocityAt(pose.position));
+    float highest = 0;
+    for (int i = 0; i < 100; ++i) {
+        Run(Clock::Step);
+        highest = std::max(highest, car.Place().y);
+    }
+    EXPECT_GT(loose.GetPose().position.z, pose.position.z + 20) << "it flies on";
+    EXPECT_NEAR(loose.GetPose().position.y, 0.7f, 0.7f) << "and comes down, on the road or on the car";
+    EXPECT_LT(highest, 1.2f);
+    EXPECT_GT(car.Speed(), 40);
+}
+
+// A car carries one box for cars and one for walls; each has its own layer, also when it changes on the way.
+TEST_F(Road, EachColliderHasItsOwnLayer) {
+    Pave(Flat);
+    constexpr int Shields = 3;
+    physics.IgnoreLayers(Cars, Shields);
+    Car standing = AddCar({0, 0, 20}), ghost = AddCar({0, 0, 0});
+    Object& shield = ghost.body->Owner().AddSleeping(Name("Shield"));
+    shield.layer = Shields;
+    shield.Add<BoxCollider>().size = {3, 1, 9};
+    shield.Wake();
+    ghost.body->Owner().Get<BoxCollider>()->Switch(false);
+    Run(0.2);
+    ghost.Roll(50);
+    Run(0.4);
+    EXPECT_EQ(ghost.witness->entered, 0) << "through it";
+    EXPECT_GT(ghost.Place().z, 12);
+    shield.layer = Cars; // inside each other
+    Run(0.1);
+    const int entered = ghost.witness->entered;
+    EXPECT_GT(entered, 0);
+    shield.Get<BoxCollider>()->centre.z = 0.3f;
+    shield.Get<BoxCollider>()->Changed();
+    Run(Clock::Step);
+    EXPECT_EQ(ghost.witness->entered, entered) << "the same touch goes on";
+}
+
 TEST_F(Road, WhatIsNoNumberIsRefusedOnce) {
     Pave(Flat);
     std::string errors;
@@ -125,15 +186,16 @@ TEST_F(Road, WhatIsNoNumberIsRefusedOnce) {
     car.body->SetVelocity({0, endless, 0});
     car.body->Teleport({{0, none, 0}, {1, 0, 0, 0}});
     Run(0.1);
-    EXPECT_EQ(errors, "Road/Car, Body: refused a force that is no number\n");
+    EXPECT_EQ(errors, "Road/Car, Body: refused a force that is no number or beyond all measure\n");
     EXPECT_GT(car.Speed(), 45);
     car.body->drag = endless;
     Run(0.1);
     EXPECT_NEAR(car.Speed(), 0, 0.5f);
     car.body->drag = 0;
     car.body->Teleport({{0, 20'000, 0}, {1, 0, 0, 0}});
+    physics.Save();
     Run(1);
-    EXPECT_LT(car.Place().y, 19'999) << "nothing sleeps up there";
+    EXPECT_NEAR(car.body->Velocity().y, -14.2f, 0.5f) << "nothing sleeps up there";
     car.body->Owner().at = {0, 0.6f, 200}; // the object alone was moved
     car.body->SetVelocity({0, 0, 0});
     Run(1);
