@@ -46,7 +46,9 @@ void BoxCollider::Describe(Type<BoxCollider>& type) {
 }
 
 std::unique_ptr<ColliderForm> BoxCollider::MakeForm(Vec3 scale, bool) const {
-    return Made(std::make_unique<btBoxShape>(Solidly(size * scale * 0.5f)));
+    auto box = std::make_unique<btBoxShape>(Solidly(size * scale * 0.5f));
+    box->initializePolyhedralFeatures(); // it meets a wall with its whole face, not corner by corner
+    return Made(std::move(box));
 }
 
 void SphereCollider::Describe(Type<SphereCollider>& type) {

@@ -44,6 +44,7 @@ Simulation::Simulation(World& world, Physics& physics) : world(world), physics(p
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     bullet.setForceUpdateAllAabbs(false);
     bullet.getDispatchInfo().m_deterministicOverlappingPairs = true;
+    bullet.getDispatchInfo().m_enableSatConvex = true; // boxes meet walls with a whole face
     bullet.getSolverInfo().m_numIterations = 10;
     bullet.getSolverInfo().m_splitImpulse = true;
     bullet.getSolverInfo().m_solverMode = SOLVER_SIMD | SOLVER_USE_WARMSTARTING;

@@ -20,6 +20,7 @@ TEST_F(Road, NothingPassesThroughAtFullSpeed) {
             for (const Car* car : {&standing, &coming, &crossing})
                 highest = std::max(highest, car->Place().y);
             EXPECT_LT(crossing.Place().x, 30);
+            EXPECT_LT(crossing.Place().y, 1.5f) << "a wall stops it flat";
         }
         EXPECT_LT(coming.Place().z, standing.Place().z);
         EXPECT_LT(highest, 4);
