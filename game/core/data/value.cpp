@@ -104,20 +104,3 @@ int CompareTexts(std::string_view one, std::string_view other) {
         return one.size() < other.size() ? -1 : 1;
     return capital;
 }
-
-// ---- saved texts ----
-
-namespace MyExtensions {
-template <> std::optional<int> CultureSafeParse(std::string_view text) {
-    return ParseInt(text);
-}
-template <> std::optional<float> CultureSafeParse(std::string_view text) {
-    return ParseTolerant(text);
-}
-template <> std::optional<bool> CultureSafeParse(std::string_view text) {
-    return ParseFlag(text);
-}
-template <> std::optional<std::string> CultureSafeParse(std::string_view text) {
-    return std::string(text);
-}
-} // namespace MyExtensions

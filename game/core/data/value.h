@@ -3,7 +3,6 @@
 #include "engine/base/ref.h"
 #include "engine/base/values.h"
 #include <concepts>
-#include <optional>
 #include <variant>
 
 class Tweak;
@@ -68,11 +67,4 @@ inline float ToFloat(const Value& value) {
 inline int ToInt(const Value& value) {
     return value.ToInt();
 }
-
-// Numbers, flags and texts as they stand in saves, whatever decimal point they were written with: 1,5 is 1.5.
-template <class T> std::optional<T> CultureSafeParse(std::string_view text);
-template <> std::optional<int> CultureSafeParse(std::string_view text);
-template <> std::optional<float> CultureSafeParse(std::string_view text);
-template <> std::optional<bool> CultureSafeParse(std::string_view text);
-template <> std::optional<std::string> CultureSafeParse(std::string_view text);
 } // namespace MyExtensions

@@ -92,8 +92,6 @@ TEST(Value, NumbersOutOfAnything) {
         EXPECT_EQ(row.value.ToFloat(), row.asFloat) << row.value.Text();
         EXPECT_EQ(row.value.ToInt(), row.asInt) << row.value.Text();
     }
-    EXPECT_EQ(MyExtensions::CultureSafeParse<float>("1,5"), 1.5f);
-    EXPECT_EQ(MyExtensions::CultureSafeParse<int>("1,000"), std::nullopt);
 }
 
 TEST(Value, TextsStandInTheOrderOfAList) {
