@@ -7,8 +7,10 @@ void IContext::ContextSet(std::string_view query, const Value&) {
     Log(Level::Information, "Failed to set " + std::string(query) + " on " + UID());
 }
 
+Provider::Provider(const AnyRef& object) : thing(object), context(dynamic_cast<IContext*>(object.Target())) {}
+
 IContext* Provider::operator->() const {
-    if (!thing)
+    if (!Get())
         ThrowEmpty(typeid(IContext));
     return context;
 }

@@ -17,36 +17,27 @@ public:
     virtual void LoadCareerData() {}
 };
 
+class BaseContext;
+
 // A handle to whoever answers: a component for as long as it is there, a plain object as long as it is held.
 class Provider {
 public:
     Provider() = default;
     Provider(std::nullptr_t) {}
-    template <class T>
-        requires std::derived_from<T, IContext> && std::derived_from<T, Thing> Provider(T* context)
-            : thing(context), context(context) {}
-        template <class T> Provider(const Ref<T>& context) : Provider(context.Get()) {}
-        template <std::derived_from<IContext> T> Provider(std::shared_ptr<T> kept)
-            : thing(kept.get()), context(kept.get()), kept(std::move(kept)) {}
+    Provider(Thing* object) : Provider(AnyRef(object)) {}
+    Provider(const AnyRef& object); // answers nothing when the object is no provider
+    template <std::derived_from<BaseContext> T> Provider(std::shared_ptr<T> object)
+        : thing(object.get()), context(object.get()), kept(std::move(object)) {}
 
-        explicit operator bool() const {
-            return static_cast<bool>(thing);
-        }
-        IContext* Get() const {
-            return thing ? context : nullptr;
-        }
-        IContext* operator->() const; // throws when nobody is there any more
-        Thing* Object() const {
-            return thing.Target();
-        }
-        template <class T> Ref<T> As() const {
-            return dynamic_cast<T*>(Object());
-        }
+    explicit operator bool() const { return static_cast<bool>(thing); }
+    IContext* Get() const { return thing ? context : nullptr; }
+    IContext* operator->() const; // throws when nobody is there any more
+    Thing* Object() const { return thing.Target(); }
 
-    private:
-        AnyRef thing;
-        IContext* context = nullptr;
-        std::shared_ptr<IContext> kept;
+private:
+    AnyRef thing;
+    IContext* context = nullptr;
+    std::shared_ptr<IContext> kept;
 };
 
 // A provider that is no component. Boxes share it: Context::Box("Slot1Car",
