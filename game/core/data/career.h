@@ -22,6 +22,29 @@ private:
     bool loaded = false;
 };
 
+// What follows from a career's values is worked out anew after each load and save, in this order. Rooms hand
+// in what is theirs: CareerData::refresh[Refresh::Upgrades].Add(*this, [this] { RefreshTweaks(); }).
+enum class Refresh {
+    Looks,        // of the player's driver
+    EventLibrary, // all events there are
+    Repairs,      // of what older saves left empty or wrong
+    Championship, // the player's team and its place; TWK::RaceData is the league's
+    Hints,
+    Tier, // what texts tell of the season; the boxes "Tier", "Goals" and "Upgrades" are the league's
+    Upgrades,
+    Events, // the season's, and the one that was current
+    Clothes,
+    Count
+};
+
+class RefreshChains {
+public:
+    Callbacks& operator[](Refresh step) { return chains[static_cast<std::size_t>(step)]; }
+
+private:
+    Callbacks chains[static_cast<std::size_t>(Refresh::Count)];
+};
+
 class CareerData : public Component, public CareerValues {
 public:
     static inline Ref<CareerData> inst; // the latest
@@ -29,6 +52,7 @@ public:
     static inline LoadChain loadAllCareerData;
     static inline Callbacks onInputMethodKnown; // in a load: the tweaks are there, the rest is not
     static inline Callbacks postCareerLoad;
+    static inline RefreshChains refresh;
 
     std::string saveState = "DEFAULT"; // written with every save; a slot that has it is in use
 
@@ -36,7 +60,7 @@ public:
     static void Load();
     static void LoadBlank(); // as a career that has saved nothing yet
     static void ForceBlank(bool value) { blank = value; }
-    static void RefreshTweaks(); // what follows from a career's values: texts, boxes, the current event
+    static void RefreshTweaks(); // all of `refresh`
 
     void OnCreated() override;
     static void Describe(Type<CareerData>& type);

@@ -110,4 +110,31 @@ TEST(Career, DamageCostsOnlyWhatIsDamaged) {
     EXPECT_EQ(game.Disk().Get("Career1TweaksDamaged", ""), tweaks);
     EXPECT_EQ(game.Disk().Get("Career1Garage", ""), "4|blue|0");
 }
+
+class Tier : public BaseMonoContext {
+public:
+    std::string UID() const override { return Owner().GetName().Text(); }
+    void OnEnabled() override { RegisterProvider(); }
+    static void Describe(Type<Tier>&) {}
+};
+
+TEST(Career, TheLeaguesBoxesFollowTheLeague) {
+    Game game;
+    Object& tiers = game.world.Scene().AddChild(Name("Tiers"));
+    Tier& fourth = tiers.AddChild(Name("TierF4")).Add<Tier>();
+    Tier& upgrades = tiers.AddChild(Name("F4Upgrades")).Add<Tier>();
+    std::vector<std::string> order;
+    for (const Refresh step : {Refresh::Events, Refresh::Looks, Refresh::Tier})
+        CareerData::refresh[step].Add(fourth, [&] { order.push_back(ContextQuery("Tier.x").AsString()); });
+    TWK::League = "F4";
+    TWK::MinionsAvail = 2;
+    EXPECT_TRUE(CareerData::Save(""));
+    EXPECT_EQ(ContextBox::Get("Tier").unboxed.Get(), &fourth);
+    EXPECT_EQ(ContextBox::Get("Upgrades").unboxed.Get(), &upgrades);
+    EXPECT_EQ(TWK::MinionsAvailBusy, "2/0");
+    EXPECT_EQ(order.size(), 3u);
+    EXPECT_EQ(order.back(), "UNDEFINED"); // the events come when the tier is there
+    for (const Refresh step : {Refresh::Events, Refresh::Looks, Refresh::Tier})
+        CareerData::refresh[step].Remove(fourth);
+}
 } // namespace
