@@ -1,5 +1,6 @@
 #include "game/core/data/context.h"
 #include "engine/base/log.h"
+#include "game/core/data/career.h"
 #include <deque>
 #include <unordered_map>
 
@@ -36,7 +37,11 @@ struct Boxes {
 };
 
 Boxes& All() {
-    static Boxes& boxes = *new Boxes; // never destroyed: who is in them may outlive all else
+    // Never destroyed: who is in them may outlive all else.
+    static Boxes& boxes = *[] {
+        CareerData::saveAllCareerData.Add(ContextBox::SaveCareerData);
+        return new Boxes;
+    }();
     return boxes;
 }
 } // namespace
@@ -49,6 +54,16 @@ ContextBox& ContextBox::Get(std::string_view name) {
     box.unboxed = ContextFree::Inst();
     all.places.emplace(kept, &box);
     return box;
+}
+
+void ContextBox::SaveCareerData() {
+    std::string names;
+    for (const auto& [name, box] : All().list)
+        if (IContext* context = box.unboxed.Get()) {
+            CareerData::SaveString("CTX_" + name, context->UID());
+            names += name + "|";
+        }
+    CareerData::SaveString("BoxedContexts", names);
 }
 
 Value ContextBox::Item(std::string_view key) const {

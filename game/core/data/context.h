@@ -72,6 +72,7 @@ public:
     Provider unboxed;
 
     static ContextBox& Get(std::string_view name);
+    static void SaveCareerData(); // who is in which box, for people who look into a save
 
     Value Item(std::string_view key) const; // nothing when nobody is in it
     void Item(std::string_view key, const Value& value);
