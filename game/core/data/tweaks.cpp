@@ -6,6 +6,7 @@
 #include "game/core/data/default_tweaks.h"
 #include "game/core/data/player_file.h"
 #include "game/core/data/records.h"
+#include <span>
 
 namespace {
 Tweak* Find(std::string_view name) {
@@ -225,20 +226,26 @@ bool Take(std::string_view name, char kind, const std::string& value) {
     }
     return false;
 }
+bool TakeRecord(const std::string& name, char kind, const std::string& value, Tweak::SaveType saveType) {
+    const Tweak* known = Find(name);
+    if ((known && known->saveType != saveType) || Take(name, kind, value))
+        return true;
+    Log(Level::Error, "The saved value of " + name + " cannot be read: '" + value + "'");
+    return false;
+}
 } // namespace
 
 bool Tweaks::ParseSavedString(std::string_view packed, Tweak::SaveType saveType) {
+    constexpr std::string_view kinds = "SIFC";
     const std::vector<std::string_view> fields = Fields(packed);
     bool whole = fields.size() % 3 == 1; // nothing stands behind the last '|'
-    for (std::size_t i = 0; i + 2 < fields.size(); i += 3) {
-        const std::string name = Unpacked(fields[i]);
-        const Tweak* known = Find(name);
-        if (known && known->saveType != saveType)
-            continue;
-        if (!Take(name, fields[i + 1].empty() ? ' ' : fields[i + 1][0], Unpacked(fields[i + 2]))) {
-            Log(Level::Error,
-                "The saved value of " + name + " cannot be read: '" + std::string(fields[i + 2]) + "'");
+    for (std::span rest(fields); rest.size() > 2;) {
+        if (rest[1].size() == 1 && kinds.find(rest[1]) != kinds.npos) {
+            whole &= TakeRecord(Unpacked(rest[0]), rest[1][0], Unpacked(rest[2]), saveType);
+            rest = rest.subspan(3);
+        } else { // something is missing before: go on where a tweak begins again
             whole = false;
+            rest = rest.subspan(1);
         }
     }
     return whole;

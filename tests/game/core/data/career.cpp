@@ -92,7 +92,7 @@ TEST(Career, DamageCostsOnlyWhatIsDamaged) {
     Garage last;
     last.Join();
     const std::string tweaks =
-        "TopSpeed|F|fast|Bux|I|1x|GPSWon|I|7|MadeUp|S|kept|MasterVolume|F|0.1|League|S";
+        "TopSpeed|F|fast|Bux|I|1xUpgradesBought|I|3|GPSWon|I|7|MadeUp|S|kept|MasterVolume|F|0.1|League|S";
     game.Disk().Set("Career1Tweaks", tweaks);
     game.Disk().Set("Career1Garage", "4|blue|worn");
     TWK::TopSpeed = 80;
