@@ -26,7 +26,7 @@ void StartSound(World& world, bool device) {
     Mixer& mixer = world.Use<Mixer>();
     mixer.sounds.book = FindSound;
     if (device)
-        mixer.Open();
+        mixer.OpenDevice();
     if (Hullabaloo::inst)
         return;
     world.Use<Content>().Make("sounds.HullabalooLibrary", world.Kept());

@@ -76,7 +76,7 @@ int main() {
     Loader loader(world, types, FindContent());
     Mixer& mixer = world.Use<Mixer>();
     mixer.sounds.book = FindSound;
-    mixer.Open(Speaker::Kind::Memory);
+    mixer.OpenMemory();
     world.Use<Content>().Make("sounds.HullabalooLibrary", world.Kept());
     TWK::MasterVolume = TWK::MusicVolume = TWK::InterfaceVolume = TWK::RaceVolume = 1;
     Hullabaloo::VolumesReady();

@@ -135,7 +135,7 @@ Wave Jet(Dice& dice, float seconds) {
             whine += fans[i].Sine((2200 + 14 * static_cast<float>(i)) * (1 + 0.002f * wander[i]()));
         const float x = dice.Pink();
         return 0.045f * whine + 0.05f * inlet.Band(buzz.Saw(110)) +
-               (3 * roar.Low(x) + 0.9f * tear.Band(x)) * (1 + 0.2f * roll());
+               (1.4f * roar.Low(x) + 1.6f * tear.Band(x)) * (1 + 0.2f * roll());
     });
 }
 

@@ -119,7 +119,7 @@ Wave Fire(Dice& dice, float seconds) {
     Drift flame(dice, 7), tongue(dice, 13);
     Wave wave = Endless(seconds, [&](float) {
         const float x = dice.Pink();
-        return 2.4f * breath.Low(x) * (1 + 0.5f * flame()) + 0.8f * lick.Band(x) * (1 + 0.6f * tongue());
+        return 1.2f * breath.Low(x) * (1 + 0.5f * flame()) + 1.3f * lick.Band(x) * (1 + 0.6f * tongue());
     });
     for (int spit = 0; spit < 26 * seconds; ++spit) {
         const float hertz = dice.Between(1400, 5200), at = dice.Between(0, seconds),

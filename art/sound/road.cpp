@@ -127,8 +127,8 @@ Wave Wind(Dice& dice, float seconds, float edgePitch, float torn) {
         if (count++ % 64 == 0)
             edge.Set(edgePitch * (1 + 0.35f * pitch()), 1.2f);
         const float x = dice.Pink();
-        return 2.2f * body.Low(x) * (1 + 0.3f * gust() + torn * beat()) +
-               (0.5f + torn) * edge.Band(x) * (1 + 0.4f * gust());
+        return 1.1f * body.Low(x) * (1 + 0.3f * gust() + torn * beat()) +
+               (1.1f + torn) * edge.Band(x) * (1 + 0.4f * gust());
     });
 }
 Wave Breeze(Dice& dice, float seconds) {

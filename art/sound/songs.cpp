@@ -28,6 +28,7 @@ chords verse  = Dm9 | Bbmaj9 | Gm9 | C13
 chords answer = Dm9 | Bbmaj9 | Gm9 C9sus | Fmaj9
 chords hook   = Bbmaj9 | Am7 | Gm9 | Fmaj9 | Bbmaj9 | Am7 | Gm9 | C9sus C9
 chords far    = Ebmaj9 | Dm7 | Ebmaj9 | Dm7 | Gm9 | Am7 | Bbmaj9 | C9sus
+chords hills  = Fmaj9 | Am7 | Bbmaj9 | C9sus | Dm9 | Gm9 | C13 | Fmaj9
 
 drums sparse = hat ....o.......o... | rim ............x...
 drums groove = kick x......x..x..... | rim ....x.......x... | hat x.o.x.o.x.o.x.oo
@@ -55,6 +56,8 @@ lead hook  = 8 . . 7 . . 5 . . . . . 3 . 5 . | 7 . . 5 . . 3 . . . . . - - - - |
 
 lead dusk  = 4 . . 6 . . . . 5 . 4 . . . . . | 3 . . . . . 1 . . . . . - - - - | 4 . . 6 . . . . 8 . 6 . . . . . | 5 . . . . . 3 . . . . . - - - - | 6 . . . 4 . 5 . 6 . . . . . - - | 5 . . . 3 . . . . . . . - - - - | 3 . . . 4 . 5 . 6 . . . . . 8 . | 5 . . . . . . . . . . . - - - -
 
+lead evening = 5 . . 3 . . 5 . . . . . 7 . 5 . | 5 . . . 3 . . . . . . . - - - - | 6 . . 3 . . 6 . . . . . 8 . 6 . | 6 . . . . . 2 . . . . . - - - - | 5 . . 8 . . 10 . . . . . 8 . . . | 8 . . . 6 . . . . . . . - - - - | 7 . 8 . 6 . . . 3 . . . 6 . 7 . | 5 . . . . . 3 . . . . . - - - -
+
 # A rhythm only: the composer finds the notes.
 solo easy = - - x . x . x . . x . . x . . . | x . . . . . . . - - - - - - - - | - - x . x . x . . x . . x . x . | x . . . . . . . . . - - - - - -
 solo busy = x . x x . x . . x . x . . x . . | x . . . - - x . x . x . . . . . | - - - - x . x x . x . . x . . . | x . . . . . . . - - - - - - - -
@@ -68,14 +71,16 @@ section solo2  8 = chords answer, keys push, bass round, drums full, last drums 
 section break  8 = chords far, keys pad, strings hold, pluck ripple, late bass long, late drums sparse
 section dusk   8 = chords far, keys light, bass round, drums groove, last drums fill, lead dusk, strings hold
 section stroll 8 = chords hook, keys pad, pluck ripple, bass long, drums groove, late solo easy 0.8
+section evening 8 = chords hills, keys push, bass round, drums groove, last drums fill, lead evening, strings hold 0.6
+section veranda 8 = chords hills, keys light, bass long, pluck ripple 0.8, late drums sparse, late solo easy 0.7
 section rest   4 = chords verse, keys light, bass long, drums sparse
 
 # A stroke leaves the choice to the dice.
-form = intro a/stroll theme hook rest solo/solo2 break/dusk theme/stroll hook solo2/solo/dusk hook rest
+form = intro a/stroll theme hook rest evening/veranda solo/solo2 break/dusk theme/stroll hook evening veranda solo2/solo/dusk hook rest
 )";
 
 constexpr std::string_view Race = R"(
-# Race: drives on; the game adds layers 1 to 3 as the tension grows.
+# Race: drives on, with stretches in which nobody leads.
 tempo 140
 swing 0.5
 loose 0.002
@@ -101,6 +106,7 @@ chords verse = Dm | Dm | Bb | C | Dm | Dm | F | C
 chords lift  = Gm | Bb | F | C | Gm | Bb | C | A7
 chords chase = Dm | F | C | Gm | Dm | F | C | Bb C
 chords low   = D5 | D5 | Bb | Bb | Gm | Gm | A7sus | A7
+chords surge = Dm | C | Bb | C | Dm | C | Gm | A7
 
 drums run   = kick x...x...x...x... | hat ..x...x...x...xo | snare ....x.......x...
 drums drive = kick x...x...x..xx... | hat x.xox.xox.xox.xo | snare ....x.......x..o | open ..x...x...x...x. | clap ....x.......x...
@@ -120,6 +126,7 @@ strings hold = x . . . . . . . . . . . . . . .
 
 lead chase = 6 . . . . . 8 . . . 7 . 6 . . . | 6 . . . . . 4 . . . . . - - - - | 5 . . . . . 7 . . . 6 . 5 . . . | 2 . . . . . 3 . . . 2 . 5 . . .
 lead call  = 10 . . 8 . . 6 . . . - - 6 . 7 . | 8 . . 9 . . 10 . . . . . - - - - | 9 . . 7 . . 5 . . . - - 5 . 7 . | 6 . . 8 . . 9 . . . . . - - - -
+lead surge = 8 . . . 6 . 8 . 10 . . . . . 8 . | 9 . . . 7 . 5 . . . . . - - - - | 6 . . . 8 . 6 . 4 . . . . . 6 . | 7 . . . 9 . 7 . . . . . - - - - | 10 . . . 8 . 10 . 8 . . . . . 6 . | 9 . . . 5 . 9 . . . . . - - - - | 9 . . . 6 . 4 . 6 . . . . . 9 . | 10 . . . 9 . 7 . . . . . - - - -
 solo run   = x . x x x . x . x x . x . x x . | x . . . x . x . x . . . - - - - | x . x x x . x . x x . x . x x . | x . . . . . . . . . . . - - - -
 
 solo skip   = x . . x . . x . x . . x . . x . | x . x . - - x x x . . . - - - - | x . . x . . x . x . . x . . x . | x . . . . . x . x . . . . . . .
@@ -130,9 +137,11 @@ section lift   8 = chords lift, first drums enter, drums drive, bass pump, pluck
 section chase  8 = chords chase, first drums enter, drums drive, bass gallop, pluck chug, keys hits, strings hold, lead call, last drums fill
 section ride   8 = chords chase, first drums enter, drums run, bass pump, pluck climb, keys hits, solo skip 0.9, last drums fill
 section climb  8 = chords lift, first drums enter, drums drive, bass gallop, pluck chug, strings hold, solo run, last drums fill
+section surge  8 = chords surge, first drums enter, drums drive, bass gallop, pluck climb, keys hits, strings hold, lead surge, last drums fill
+section cruise 8 = chords surge, first drums enter, drums run, bass pump, pluck chug, strings hold 0.7, last drums fill
 section low    8 = chords low, drums half, bass long, pluck climb 0.7, strings hold, last drums fill
 
-form = start verse/ride lift chase low verse/ride chase lift/climb chase start/low ride/climb lift chase
+form = start verse/ride lift cruise chase low verse/ride surge cruise/low lift/climb chase start/low ride/climb surge cruise lift chase
 )";
 
 }

@@ -11,7 +11,6 @@ constexpr float Silence = -80;                                                  
 constexpr float Quiet = 0.0005f;  // what nobody hears needs no seat
 constexpr float SoundSpeed = 495; // units a second
 constexpr float CloseBy = 4;      // units within which a sound begins to surround the ear
-constexpr int Tries = 6;          // to find a device again, each after twice the time
 
 float Within(float value, float low, float high) { // also for what is not a number
     return value > low ? std::min(value, high) : low;
@@ -70,22 +69,25 @@ float Mixer::Level(std::string_view parameter) const {
 
 // ---- the device ----
 
-bool Mixer::Open(Speaker::Kind wanted, int seatsWanted) {
+void Mixer::OpenDevice(int seatsWanted) {
     Close();
-    kind = wanted;
     most = seatsWanted;
-    speaker = Speaker::Open(kind, most);
-    if (!speaker) {
-        if (tries == 0)
-            Log(Level::Warning, "There is no sound device; the game plays on in silence.");
-        return false;
-    }
-    tries = 0;
+    looking = std::async(std::launch::async, Speaker::Open, Speaker::Kind::Device, most);
+}
+
+bool Mixer::OpenMemory(int seatsWanted) {
+    Close();
+    Adopt(Speaker::Open(Speaker::Kind::Memory, seatsWanted));
+    return HasDevice();
+}
+
+void Mixer::Adopt(std::unique_ptr<Speaker> device) {
+    speaker = std::move(device);
+    found = world.clock.RealTime();
     played = speaker->Time();
     seats.assign(static_cast<std::size_t>(speaker->Seats()), {});
     for (int i = speaker->Seats(); i > 0; --i)
         free.push_back(i - 1);
-    return true;
 }
 
 void Mixer::Close() {
@@ -100,26 +102,39 @@ void Mixer::Close() {
 
 Clip* Mixer::Prepare(Sound sound) {
     Clip* clip = sounds.Find(sound);
-    if (clip && speaker)
+    if (clip && (speaker || looking.valid()))
         sounds.Want(*clip);
     return clip;
 }
 
+// It may come back. What dies again at once is looked for less and less, and then no more.
 void Mixer::Lose() {
-    Log(Level::Warning, "The sound device is gone; the game plays on in silence.");
+    constexpr double Steady = 30; // seconds after which a device was no failure
     Close();
-    tries = Tries;
-    retryAt = world.clock.RealTime() + 1;
+    if (losses == 0 || world.clock.RealTime() > found + Steady) {
+        Log(Level::Warning, "The sound device is gone; the game plays on in silence.");
+        losses = 0;
+    }
+    Wait();
 }
 
-void Mixer::TryAgain() {
-    if (tries == 0 || world.clock.RealTime() < retryAt)
-        return;
-    retryAt = world.clock.RealTime() + (2 << (Tries - tries));
-    --tries;
-    const int left = std::exchange(tries, Tries); // not the first time that there is none: nothing to tell
-    if (!Open(kind, most))
-        tries = left;
+void Mixer::Wait() {
+    retryAt = world.clock.RealTime() + (1 << std::min(losses++, 20));
+}
+
+void Mixer::Look() {
+    constexpr int Tries = 7;
+    if (looking.valid()) {
+        if (looking.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            return;
+        if (std::unique_ptr<Speaker> device = looking.get())
+            Adopt(std::move(device));
+        else if (losses > 0)
+            Wait();
+        else
+            Log(Level::Warning, "There is no sound device; the game plays on in silence.");
+    } else if (losses > 0 && losses <= Tries && world.clock.RealTime() >= retryAt)
+        OpenDevice(most);
 }
 
 // ---- a frame ----
@@ -131,7 +146,7 @@ void Mixer::Present() {
     if (speaker && !speaker->Alive())
         Lose();
     if (!speaker)
-        return TryAgain();
+        return Look();
 
     speaker->Begin();
     const double now = speaker->Time(), passed = std::exchange(played, now);

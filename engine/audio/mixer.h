@@ -3,6 +3,7 @@
 #include "engine/audio/speaker.h"
 #include "engine/audio/voice.h"
 #include "engine/scene/service.h"
+#include <future>
 
 class World;
 
@@ -12,8 +13,9 @@ public:
 
     explicit Mixer(World& world) : world(world) {}
 
-    // The device plays the loudest voices, this many at most. Answers whether there is one.
-    bool Open(Speaker::Kind kind = Speaker::Kind::Device, int most = 64);
+    // The device plays the loudest voices, this many at most.
+    void OpenDevice(int most = 64); // begins to look for one; it is there some frames later, or never
+    bool OpenMemory(int most = 64); // nothing sounds, Device().Render answers what would
     void Close();
     bool HasDevice() const { return static_cast<bool>(speaker); }
     Speaker& Device() { return *speaker; }
@@ -50,8 +52,10 @@ private:
     void Tidy();
     bool Seat(Voice& voice);
     void Tell(Voice& voice);
+    void Adopt(std::unique_ptr<Speaker> device);
+    void Look();
     void Lose();
-    void TryAgain();
+    void Wait();
 
     World& world;
     std::unique_ptr<Speaker> speaker;
@@ -62,7 +66,8 @@ private:
     std::vector<int> free;
     float decibels[4] = {}, gains[4] = {1, 1, 1, 1}; // by Output
     double played = 0;                               // of the device, in the last frame
-    double retryAt = 0;                              // after a device was lost
-    int tries = 0, most = 0;
-    Speaker::Kind kind = Speaker::Kind::Device;
+    double found = 0, retryAt = 0;                   // real times: the device was there, is looked for again
+    int losses = 0;                                  // one soon after the other
+    int most = 0;
+    std::future<std::unique_ptr<Speaker>> looking; // takes too long for a frame
 };

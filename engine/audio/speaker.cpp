@@ -4,8 +4,8 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <cmath>
-#include <fcntl.h>
-#include <unistd.h>
+#include <cstdlib>
+#include <dlfcn.h>
 #include <utility>
 
 namespace {
@@ -31,28 +31,19 @@ const Extensions& More() {
     return all;
 }
 
-// A machine without a sound card makes the libraries below print a dozen lines; the game tells it in one.
-class Hushed {
-public:
-    Hushed() : errors(dup(STDERR_FILENO)) {
-        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
-        dup2(nowhere, STDERR_FILENO);
-        close(nowhere);
-    }
-    ~Hushed() {
-        dup2(errors, STDERR_FILENO);
-        close(errors);
-    }
-    Hushed(const Hushed&) = delete;
-    Hushed& operator=(const Hushed&) = delete;
+// On a machine without a sound card the libraries below print a dozen lines; the game tells it in one.
+void Swallow(const char*, int, const char*, int, const char*, ...) {}
 
-private:
-    int errors;
-};
+void Hush() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    void* library = dlopen("libasound.so.2", RTLD_LAZY);
+    if (void* set = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr)
+        reinterpret_cast<int (*)(decltype(&Swallow))>(set)(Swallow);
+}
 
 ALCdevice* OpenDevice() {
-    const Hushed hushed;
-    return alcOpenDevice(nullptr);
+    static const bool hushed = (Hush(), true);
+    return hushed ? alcOpenDevice(nullptr) : nullptr;
 }
 } // namespace
 

@@ -3,7 +3,7 @@
 
 namespace {
 TEST_F(Listening, AVoiceIsHeardWhereItIsAndAsHighAsItIs) {
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory));
+    ASSERT_TRUE(mixer.OpenMemory());
     Voice& voice = Sing("440", {-5, 0, 0}, 1);
     Settle();
     Wave heard = Hear(0.5f);
@@ -30,7 +30,7 @@ TEST_F(Listening, AVoiceIsHeardWhereItIsAndAsHighAsItIs) {
 }
 
 TEST_F(Listening, WhoComesNearSoundsHigher) {
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory));
+    ASSERT_TRUE(mixer.OpenMemory());
     Voice& voice = Sing("400", {0, 0, 300}, 1);
     voice.farthest = 1000;
     Settle();
@@ -45,7 +45,7 @@ TEST_F(Listening, WhoComesNearSoundsHigher) {
 }
 
 TEST_F(Listening, TheLoudestGetTheSeats) {
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory, 2));
+    ASSERT_TRUE(mixer.OpenMemory(2));
     Voice &faint = Sing("300"), &loud = Sing("500"), &second = Sing("700");
     faint.volume = 0.1f;
     second.volume = 0.5f;
@@ -65,7 +65,7 @@ TEST_F(Listening, TheLoudestGetTheSeats) {
 // Two loops of one engine, recorded at different revs: their waves must lie on each other for ever, also when
 // one of them was silent for a while. The device rounds their pitches, each its own way.
 TEST_F(Listening, LoopsSwingTogether) {
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory));
+    ASSERT_TRUE(mixer.OpenMemory());
     Voice &low = Sing("300"), &high = Sing("400");
     low.pitch = 1234.5f / 300;
     high.pitch = 1234.5f / 400;
@@ -84,7 +84,7 @@ TEST_F(Listening, LoopsSwingTogether) {
 TEST_F(Listening, EverythingEndsInTheSameFrameWithoutADevice) {
     std::string ends[2];
     for (const bool device : {false, true}) {
-        ASSERT_TRUE(!device || mixer.Open(Speaker::Kind::Memory));
+        ASSERT_TRUE(!device || mixer.OpenMemory());
         Voice& voice = Sing("500");
         voice.loop = false;
         voice.pitch = 2.5f;
@@ -109,7 +109,7 @@ TEST_F(Listening, WhatIsBrokenIsSaidOnceAndSilent) {
     };
     std::vector<std::string> lines;
     const LogListener listener([&](Level, std::string_view line) { lines.emplace_back(line); });
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory));
+    ASSERT_TRUE(mixer.OpenMemory());
     for (const char* name : {"nobody", "nobody", "broken", "broken", "odd"})
         Sing(name);
     Settle();

@@ -69,7 +69,7 @@ TEST_F(Studio, WithTwoPlayersOnlyDistanceIsHeard) {
         (system.liveListener ? system.altListener : system.liveListener) =
             home.AddChild(Name(name)).Add<Ear>();
     system.altListener->Switch(false);
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory));
+    ASSERT_TRUE(mixer.OpenMemory());
     Begin();
     Listener({20, 0, 0}, 0, 0);
     NoiseHandle& handle = NoiseHandle::Obtain(owner, "Hum", false).Place({0, 0, 0}).Play();

@@ -101,7 +101,7 @@ TEST_F(Wild, NoSourceIsLost) {
     engine.looped = true;
     engine.threeD = 1;
     Listener({}, 0, 0);
-    ASSERT_TRUE(mixer.Open(Speaker::Kind::Memory, 12));
+    ASSERT_TRUE(mixer.OpenMemory(12));
     Begin(40, 20);
     for (int frame = 0; frame < 3000; ++frame) {
         for (int i = 0; i < 5; ++i)
@@ -112,7 +112,7 @@ TEST_F(Wild, NoSourceIsLost) {
             home.Child("Hum")->Destroy();
         if (frame == 2000)
             mixer.Close();
-        ASSERT_TRUE(frame != 2500 || mixer.Open(Speaker::Kind::Memory, 12));
+        ASSERT_TRUE(frame != 2500 || mixer.OpenMemory(12));
         Run(1);
         for (const float sample : mixer.HasDevice() ? mixer.Device().Render(1 / 50.f) : Wave())
             ASSERT_TRUE(std::abs(sample) < 20) << frame;
