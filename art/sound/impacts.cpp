@@ -165,7 +165,7 @@ Wave BrokenEngine(Dice& dice, float seconds) { // a bang, parts that clatter slo
     Filter steam(4100, 0.7f);
     Add(wave,
         Draw(seconds - 0.2f,
-             [&](float t) { return steam.Band(dice.White()) * std::min(1.f, t * 6) * Fade(t, 0.5f); }),
+             [&](float t) { return steam.Band(dice.White()) * std::min(1.f, t * 6) * Fade(t, 0.28f); }),
         0.15f, 0.5f);
     Finish(wave, 1.2f, 0.1f, 25, 0.8f);
     return wave;

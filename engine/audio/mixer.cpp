@@ -162,8 +162,7 @@ void Mixer::Present() {
     Choose();
     Tidy();
     for (Voice* voice : loud)
-        if (voice->seat >= 0 || Seat(*voice))
-            Tell(*voice);
+        voice->seat >= 0 ? Tell(*voice) : Seat(*voice);
     speaker->End();
 }
 
@@ -259,23 +258,24 @@ void Mixer::Tidy() {
     }
 }
 
-// No when all are taken, or when there is nothing to play yet.
-bool Mixer::Seat(Voice& voice) {
+// Unless all are taken, or there is nothing to play yet.
+void Mixer::Seat(Voice& voice) {
     Clip& clip = *voice.playing;
     sounds.Want(clip);
     if (free.empty() || !(clip.Endless() || clip.ready.load(std::memory_order_acquire)))
-        return false;
+        return;
     voice.seat = free.back();
     free.pop_back();
     seats[static_cast<std::size_t>(voice.seat)] = {&voice, false, false, 0};
+    voice.heard = voice.wish;
     if (clip.Endless()) {
         voice.stream = sounds.Begin(clip);
         speaker->Start(voice.seat);
-    } else {
-        Tell(voice);
-        speaker->Start(voice.seat, clip, voice.heard = voice.wish, voice.loop);
-    }
-    return true;
+    } else if (voice.loop)
+        voice.gain = 0; // what begins in full swing clicks; it comes in with the next frame
+    Tell(voice);
+    if (!clip.Endless())
+        speaker->Start(voice.seat, clip, voice.heard, voice.loop);
 }
 
 void Mixer::Tell(Voice& voice) {

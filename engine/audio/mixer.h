@@ -50,7 +50,7 @@ private:
     float Shift(Voice& voice, float distance);
     void Choose();
     void Tidy();
-    bool Seat(Voice& voice);
+    void Seat(Voice& voice);
     void Tell(Voice& voice);
     void Adopt(std::unique_ptr<Speaker> device);
     void Look();

@@ -134,7 +134,8 @@ NoiseSource& NoiseSource::Track(Object* object, Vec3 by, bool local) {
 
 NoiseSource& NoiseSource::ModRange(float near, float far) {
     rangeModifier = {near, far};
-    for (const Ref<Voice>& voice : sources) {
+    for (std::size_t i = 0; noises && i < sources.size(); ++i) {
+        const Ref<Voice>& voice = sources[i];
         voice->nearest = near * noises->minRange;
         voice->farthest = far * noises->maxRange;
     }
