@@ -2,6 +2,7 @@
 // stands still for good. Its layer is its object's.
 #pragma once
 #include "engine/scene/object.h"
+#include <cmath>
 #include <memory>
 
 class Body;
@@ -27,6 +28,7 @@ private:
     friend struct Simulation;
     virtual std::unique_ptr<ColliderForm> MakeForm(Vec3 scale, bool moves) const = 0;
     virtual Vec3 Centre() const { return Vec3(0); }
+    virtual Vec3 Measure() const { return Vec3(NAN); } // its form is kept for as long as this stays equal
     Solid* solid = nullptr;
     int number = -1;
 };
@@ -39,6 +41,7 @@ public:
 private:
     std::unique_ptr<ColliderForm> MakeForm(Vec3 scale, bool moves) const override;
     Vec3 Centre() const override { return centre; }
+    Vec3 Measure() const override { return size; }
 };
 
 class SphereCollider : public Collider {

@@ -236,6 +236,7 @@ void Simulation::Place(Collider& collider) {
 
 std::unique_ptr<ColliderForm> Simulation::MakeForm(const Collider& collider, Vec3 scale, bool moves) {
     auto form = collider.MakeForm(scale, moves);
+    form->measure = collider.Measure() * scale;
     form->shape->setUserPointer(const_cast<Collider*>(&collider));
     return form;
 }
@@ -268,7 +269,7 @@ void Simulation::Reshape(Solid& solid) {
     for (std::size_t i = 0; i < solid.parts.size(); ++i) {
         Collider& part = *solid.parts[i];
         const Vec3 scale = WorldScale(part.Owner());
-        if (solid.reshaped) {
+        if (solid.reshaped && part.Measure() * scale != solid.shapes[i]->measure) {
             auto shape = MakeForm(part, scale, true);
             shell.getChildList()[i].m_childShape = shape->shape.get();
             shell.getChildList()[i].m_childShapeType = shape->shape->getShapeType();

@@ -21,6 +21,7 @@ Pose FromBullet(const btTransform& transform);
 bool Sane(Vec3 value); // numbers, and of a size that Bullet can reckon with
 
 struct ColliderForm {
+    Vec3 measure{0};           // for which it was made
     std::vector<float> points; // of a mesh
     std::vector<int> corners;
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
@@ -124,6 +125,7 @@ struct Simulation : btOverlapFilterCallback {
     btDiscreteDynamicsWorld bullet{&dispatcher, &broadphase, &solver, &configuration};
 
     std::vector<std::unique_ptr<Solid>> solids; // by age
+    std::vector<Solid*> moving;                 // the bodies and what rides on them, for the time of a step
     std::vector<Wheel*> wheels;
     std::vector<Ref<Collider>> loose; // have no solid yet
     std::vector<Collider*> numbered;  // null where a number is free

@@ -79,8 +79,7 @@ void Simulation::Follow(Body& body) {
 
 // ---- how finely ----
 
-// How fast a body comes upon what stands still: units a second, across its surface. Along a road it is
-// little.
+// How fast a body comes upon what stands still, in units a second across its surface: little along a road.
 float Simulation::ClosingIn(const Solid& solid, float seconds) {
     const btTransform& place = solid.rigid->getWorldTransform();
     const btVector3 way = solid.rigid->getLinearVelocity() * seconds;
@@ -145,14 +144,14 @@ int Simulation::InnerSteps() {
     const float seconds = static_cast<float>(Clock::Step);
     float fastest = 0;
     bool near = false;
-    for (std::size_t i = 0; i < solids.size(); ++i) {
-        const Solid& one = *solids[i];
+    for (std::size_t i = 0; i < moving.size(); ++i) {
+        const Solid& one = *moving[i];
         if (!one.body || one.body->kinematic || one.parts.empty())
             continue;
         const btTransform& from = one.rigid->getWorldTransform();
         const btVector3& velocity = one.rigid->getLinearVelocity();
-        for (std::size_t j = i + 1; j < solids.size(); ++j) {
-            const Solid& other = *solids[j];
+        for (std::size_t j = i + 1; j < moving.size(); ++j) {
+            const Solid& other = *moving[j];
             if (!other.body || other.parts.empty() || one.reach + other.reach < Smallest)
                 continue;
             const btVector3 way = other.rigid->getWorldTransform().getOrigin() - from.getOrigin();
@@ -209,7 +208,6 @@ void Simulation::Drag(Body& body, float seconds) {
 
 void Simulation::Report(Body& body) {
     const btRigidBody& rigid = *body.solid->rigid;
-
     const Vec3 velocity = FromBullet(rigid.getLinearVelocity()),
                spin = FromBullet(rigid.getAngularVelocity());
     const btTransform& now = rigid.getWorldTransform();
@@ -232,15 +230,19 @@ void Simulation::Report(Body& body) {
 
 void Simulation::Step() {
     Settle();
-    for (std::size_t i = 0; i < solids.size(); ++i)
-        if (solids[i]->body)
-            Follow(*solids[i]->body);
+    moving.clear(); // a track has a thousand things that stand still
+    for (const auto& solid : solids)
+        if (solid->body || solid->carrier)
+            moving.push_back(solid.get());
+    for (Solid* solid : moving)
+        if (solid->body)
+            Follow(*solid->body);
     inner = InnerSteps();
     const float seconds = static_cast<float>(Clock::Step) / static_cast<float>(inner);
     const btVector3 gravity = ToBullet(physics.gravity);
     touches.clear();
     for (int part = 0; part < inner; ++part) {
-        for (auto& solid : solids)
+        for (Solid* solid : moving)
             if (solid->body && !solid->body->kinematic) {
                 solid->rigid->applyCentralForce(ToBullet(solid->body->force));
                 solid->rigid->applyTorque(ToBullet(solid->body->torque));
@@ -254,7 +256,7 @@ void Simulation::Step() {
             else
                 WheelWork::Turn(wheel, seconds);
         }
-        for (auto& solid : solids)
+        for (Solid* solid : moving)
             if (solid->body && !solid->body->kinematic) {
                 Drag(*solid->body, seconds);
                 // What a hit changes, it changes from here.
@@ -267,17 +269,17 @@ void Simulation::Step() {
                 solid->object->setWorldTransform(ToBullet(object * solid->onCarrier));
                 bullet.updateSingleAabb(solid->object.get());
             }
-        for (auto& solid : solids)
+        for (Solid* solid : moving)
             if (solid->body)
                 solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
         stepping = this;
         bullet.stepSimulation(seconds, 0);
-        for (auto& solid : solids)
+        for (Solid* solid : moving)
             if (solid->body && !solid->body->kinematic && !solid->parts.empty())
                 HoldBack(*solid);
         Collect();
     }
-    for (auto& solid : solids)
+    for (Solid* solid : moving)
         if (Body* body = solid->body) {
             body->force = body->torque = Vec3(0);
             if (!body->kinematic)

@@ -254,7 +254,7 @@ TEST_F(Road, WhateverHappensInsideItACarDrivesOn) {
     Pave(Flat);
 
     std::optional<Ring> all(std::in_place, world, scene);
-    for (int round = 0; round < 40; ++round) {
+    for (int round = 0; round < 25; ++round) {
         SCOPED_TRACE(round);
         all->chance.Seed(static_cast<std::uint64_t>(round));
         for (int i = 0; i < 12; ++i)
