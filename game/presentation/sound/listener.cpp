@@ -8,7 +8,7 @@ void Hullabalistener::Describe(Type<Hullabalistener>& type) {
 }
 
 void Hullabalistener::OnFrame() {
-    if (!camera || camera->Active())
+    if (!camera || camera->Running())
         Hullabaloo::Listen(*this);
 }
 
