@@ -5,15 +5,13 @@ MyExtensions::Area MyExtensions::TransformRectFromTo(const Rect& from, const Rec
     return {low, to.ToLocal(Vec2(from.ToScreen() * Vec3(from.Size(), 1))) - low};
 }
 
-// A list hangs from its upper edge, and moves up as it is scrolled; a sideways one moves to the left.
 void MyExtensions::BringChildIntoView(ScrollView& view, const Rect& child) {
+    child.Rebuild();
     const Ref<Rect> window = view.Owner().Get<Rect>();
     const Area list = TransformRectFromTo(*view.content, *window), part = TransformRectFromTo(child, *window);
-    const Vec2 room = glm::max(list.size - window->Size(), Vec2(0));
+    const Vec2 free = view.Free();
     const float down = (list.low.y + list.size.y) - (part.low.y + part.size.y);
     const float right = part.low.x - list.low.x;
-    if (view.sideways)
-        view.content->shift.x = -std::min(right, room.x);
-    else
-        view.content->shift.y = std::min(down, room.y);
+    view.SetPosition({free.x > 0 ? std::min(right / free.x, 1.0f) : 0,
+                      free.y > 0 ? 1 - std::min(down / free.y, 1.0f) : 1});
 }

@@ -1,0 +1,82 @@
+// What single parts of screens are made of: bills, lamps, gauges, places on the grid.
+#include "art/ink.h"
+#include "art/sprites.h"
+
+namespace {
+using enum Sprite::Kind;
+
+// The end of a bill that was torn off: a tooth, with the paper above it.
+void PaintTorn(Painter& painter, const Colours& colours) {
+    constexpr const char* edge = "M-24 2 L-12 16 L0 2 L12 16 L24 2 L36 16 L48 2";
+    painter.Push({3, 5});
+    painter.Fill("M-24 -8 V2 L-12 16 L0 2 L12 16 L24 2 L36 16 L48 2 V-8 Z", Ink, 0.3f);
+    painter.Pop();
+    painter.Fill("M-24 -4 V2 L-12 16 L0 2 L12 16 L24 2 L36 16 L48 2 V-4 Z", colours.own);
+    painter.Line(edge, Ink, 4);
+}
+
+void PaintSheet(Painter& painter, const Colours& colours) { // of a bill: no line above and below
+    painter.Fill(Path::Box(-4, 0, 48, 40), Ink);
+    painter.Fill(Path::Box(0, 0, 40, 40), colours.own);
+}
+
+void PaintLamp(Painter& painter, const Colours& colours) { // own: its light
+    painter.Fill(Path::Disc(22, 22, 24), Ink);
+    painter.Fill(Path::Disc(22, 22, 20.5f), Lighter(colours.own, 0.45f));
+    painter.Fill(Path::Disc(22, 22, 18.5f), colours.own);
+    painter.Fill(Path::Oval(16, 14.5f, 6, 3.6f), Lighter(colours.own, 0.75f));
+}
+
+void PaintDark(Painter& painter, const Colours&) { // a lamp that is off
+    painter.Fill(Path::Disc(22, 22, 24), Ink);
+    painter.Fill(Path::Disc(22, 22, 20), Hex(0x4b2a31));
+}
+
+// White lines on the road around a place on the grid, open towards the viewer.
+Sprite MakeGrid(bool dashed) {
+    return {Slices, Vec2(60), {26, 26, 26, 26}, {}, [=](Painter& painter, const Colours& colours) {
+                if (dashed)
+                    for (const float at : {0.f, 34.f}) {
+                        painter.Fill(Path::Box(at, 0, 26, 12), colours.own);
+                        painter.Fill(Path::Box(0, at, 12, 26), colours.own);
+                        painter.Fill(Path::Box(48, at, 12, 26), colours.own);
+                    }
+                else {
+                    painter.Fill(Path::Box(0, 0, 60, 12), colours.own);
+                    painter.Fill(Path::Box(0, 0, 12, 60), colours.own);
+                    painter.Fill(Path::Box(48, 0, 12, 60), colours.own);
+                }
+            }};
+}
+
+void PaintDigit(Painter& painter, const Colours&) { // a plate of a counter that flips
+    painter.Fill(Path::Box(0, 0, 40, 60, 10), Paint({{0, White}, {1, Hex(0xcfd5e4)}}, {0, 0}, {0, 60}));
+}
+
+void PaintTape(Painter& painter, const Colours& colours) { // a strip that holds a note
+    painter.Push({45, 14}, 8);
+    painter.Fill(Path::Box(-44, -12, 88, 24), colours.own, 0.9f);
+    painter.Pop();
+}
+} // namespace
+
+void AddParts(SpriteTable& table) {
+    table["bill"] = {Slices, Vec2(40), {12, 4, 12, 4}, {4, 0, 4, 0}, PaintSheet};
+    table["bill.torn"] = {Tiles, {24, 22}, {}, {}, PaintTorn};
+    table["lamp"] = {Whole, Vec2(44), {}, {3, 3, 3, 3}, PaintLamp};
+    table["lamp.off"] = {Whole, Vec2(44), {}, {3, 3, 3, 3}, PaintDark};
+    table["grid"] = MakeGrid(false);
+    table["grid.free"] = MakeGrid(true);
+    table["digit"] = {Slices, {40, 60}, {14, 14, 14, 14}, {}, PaintDigit};
+    table["gauge"] = {Tiles, {28, 13}, {}, {}, [](Painter& painter, const Colours& colours) {
+                          painter.Fill(Path::Box(1, 2, 26, 9, 2), colours.own);
+                      }};
+    table["sticker"] = {Whole, {90, 28}, {}, {6, 6, 6, 6}, PaintTape};
+    table["level"] = {Tiles, {24, 10}, {}, {}, [](Painter& painter, const Colours& colours) {
+                          painter.Fill("M3 0 H22 L19 10 H0 Z", colours.own);
+                      }};
+    table["dot"] = {Whole, Vec2(16), {}, {3, 3, 3, 3}, [](Painter& painter, const Colours& colours) {
+                        painter.Fill(Path::Disc(8, 8, 10), Ink);
+                        painter.Fill(Path::Disc(8, 8, 7), colours.own);
+                    }};
+}
