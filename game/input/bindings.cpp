@@ -1,6 +1,7 @@
 // The part of the detector that keeps the keys of player 1.
 #include "engine/base/text.h"
-#include "engine/store/store.h"
+#include "game/core/data/player_file.h"
+#include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
 #include "game/tweaks/twk.h"
@@ -35,10 +36,8 @@ std::string TweakName(const std::string& name) {
 }
 
 void Show(const std::string& name, int key) {
-    const std::string tweak = TweakName(name), text(NameOfKey(key));
-    Tweak* const known = TWK::Get().Find(tweak);
-    (known ? *known : TWK::Get().Make<StringTweak>(tweak))
-        .Set(ControllerDetector::LocaliseKeyboardKeyCode(text));
+    const std::string text(NameOfKey(key));
+    Tweaks::SetString(TweakName(name), ControllerDetector::LocaliseKeyboardKeyCode(text));
 }
 
 void Bind(const OwnKeys& keys, const std::string& name, int key) {
@@ -77,7 +76,7 @@ void ControllerDetector::ApplyBindingString(const std::string& bindings) {
 }
 
 void ControllerDetector::SaveGlobals() {
-    Devices().InWorld().Use<Store>().Set(SavedAs, BindingString());
+    PlayerFile::SetString(SavedAs, BindingString());
 }
 
 void ControllerDetector::DefaultBindings() {
@@ -86,8 +85,8 @@ void ControllerDetector::DefaultBindings() {
 
 void ControllerDetector::RevertBindings() {
     DefaultBindings();
-    if (const Store& store = Devices().InWorld().Use<Store>(); store.Has(SavedAs))
-        ApplyBindingString(store.Get(SavedAs, ""));
+    if (PlayerFile::HasKey(SavedAs))
+        ApplyBindingString(PlayerFile::GetString(SavedAs));
 }
 
 // Two actions on one key would both happen: who had the key gets the one that is free now.

@@ -1,6 +1,7 @@
 #include "game/input/detector.h"
 #include "engine/base/log.h"
 #include "engine/base/number.h"
+#include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include <string>
 inline std::string NumberText(float x) {
@@ -76,6 +77,10 @@ void ControllerDetector::_Initialise() {
     if (TWK::DefaultKeybinds == "")
         TWK::DefaultKeybinds = BindingString();
     RevertBindings();
+    Tweaks::saveAllGlobals.Remove(*this); // set up once more, it still saves once
+    Tweaks::loadAllGlobals.Remove(*this);
+    Tweaks::saveAllGlobals.Add(*this, SaveGlobals);
+    Tweaks::loadAllGlobals.Add(*this, LoadGlobals);
     joysticksStartAt = -1;
     TWK::MouseControllerHide = !input.Player(0).Pads().empty();
     finishedAssigningControllers = true;

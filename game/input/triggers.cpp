@@ -1,6 +1,6 @@
 #include "game/input/triggers.h"
 
-#include "engine/base/log.h"
+#include "game/core/data/tweaks.h"
 #include "game/tweaks/twk.h"
 
 std::uint64_t InputTrigger::frameTriggered = 0;
@@ -38,12 +38,8 @@ void ControllerButtonSetTweak::OnLate() {
 }
 
 void ControllerButtonSetTweak::Apply() {
-    if (const std::size_t bar = tweakValue.find('|'); bar != tweakValue.npos) {
-        if (Tweak* const tweak = TWK::Get().Find(tweakValue.substr(0, bar)))
-            tweak->Set(tweakValue.substr(bar + 1));
-        else
-            Log(Level::Error, "There is no tweak to set: " + tweakValue);
-    }
+    if (!tweakValue.empty())
+        Tweaks::Set(tweakValue);
     triggerEvent.Fire();
 }
 

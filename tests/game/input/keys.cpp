@@ -1,6 +1,7 @@
 // Player 1 chooses other keys, and finds them again after the next start.
 #include "engine/canvas/text.h"
-#include "engine/store/store.h"
+#include "game/core/data/player_file.h"
+#include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include "game/input/button_events.h"
 #include "game/input/detector.h"
@@ -12,7 +13,6 @@ namespace {
 class Keys : public Table {
 protected:
     using Detector = ControllerDetector;
-    Store& store = world.Use<Store>();
     const std::string before = "Steer Left=A,Steer Right=D,Boost=Space,RightStickX +=L";
     Keys() {
         Map("Keyboard",
@@ -22,22 +22,25 @@ protected:
              {"L", "RightStickX", 1, "RightStickX +"}},
             {0});
         input.Use(controls);
+        PlayerFile::Open(world);
         world.Scene().AddChild(Name("Language")).Add<Locale>();
         TWK::DefaultKeybinds = "";
         world.Scene().AddChild(Name("Detector")).Add<Detector>();
     }
-    std::string Shown(const std::string& tweak) { return TWK::Get().Find(tweak)->AsString(); }
+    ~Keys() override { PlayerFile::DeleteAllKeysStartingWith("KEYBINDS"); }
+    std::string Shown(const std::string& tweak) { return Tweaks::AsString(tweak); }
 };
 
 TEST_F(Keys, SavedOnesCountFromTheFirstSetUpOn) {
-    store.Set("KEYBINDS",
-              std::string("Steer Left=Q,nonsense,Boost=NoSuchKey,Unheard=Z,RightStickX +=UpArrow"));
+    PlayerFile::SetString("KEYBINDS",
+                          "Steer Left=Q,nonsense,Boost=NoSuchKey,Unheard=Z,RightStickX +=UpArrow");
     Detector::Initialise();
     EXPECT_EQ(Detector::BindingString(), "Steer Left=Q,Steer Right=D,Boost=Space,RightStickX +=UpArrow");
     EXPECT_EQ(Shown("Bind_RightStickX_Plus"), "UpArrow");
     EXPECT_EQ(Shown("Bind_Unheard"), "Z");
-    Detector::SaveGlobals();
-    EXPECT_EQ(store.Get("KEYBINDS", ""), Detector::BindingString());
+    Detector::Initialise(); // another scene
+    world.Scene().AddChild(Name("Tweaks")).Add<Tweaks>().SaveGlobals();
+    EXPECT_EQ(PlayerFile::GetString("KEYBINDS"), Detector::BindingString());
     Detector::DefaultBindings();
     EXPECT_EQ(Detector::BindingString(), before);
     Detector::RevertBindings();
