@@ -1,0 +1,8 @@
+// A track that was opened directly: for those who build it.
+#pragma once
+#include "game/core/flow/flow.h"
+
+class F_DebugRacing : public Flow {
+public:
+    F_DebugRacing();
+};

@@ -1,0 +1,62 @@
+#include "game/flow/starter.h"
+#include "engine/base/log.h"
+#include "engine/scene/world.h"
+#include "game/core/data/career.h"
+#include "game/core/data/tweaks.h"
+#include "game/core/flow/pump.h"
+#include "game/core/flow/ready.h"
+#include "game/core/text/locale.h"
+#include "game/flow/debug_racing.h"
+#include "game/flow/hub.h"
+#include "game/flow/slots.h"
+#include "game/flow/title.h"
+#include "game/input/editions.h"
+#include "game/presentation/sound/hullabaloo.h"
+#include "game/tweaks/twk.h"
+
+namespace {
+void LoadSettings() {
+    Tweaks::inst->LoadGlobals();
+    SKUManager::InferLanguage();
+    Locale::ChangeLocale(TWK::Language);
+    Hullabaloo::VolumesReady();
+}
+
+void LoadMostRecentCareer() {
+    const int slot = TWK::MostRecentSlot;
+    CareerData::id = "Career" + std::to_string(slot >= 1 && slot <= 3 ? slot : 1);
+    Log(Level::Information, "Loading " + CareerData::id);
+    CareerData::Load();
+}
+
+FlowStep FirstStep(const std::string& scene) {
+    if (scene == "Cornering") // a bare test track
+        return nullptr;
+    LoadSettings();
+    if (scene == "MRC_Title") {
+        if (TWK::MobileControlMethod == -1) // never chosen
+            TWK::MobileControlMethod = 0;
+        return Step<F_Title>();
+    }
+    if (scene == "MRC_Profile")
+        return Step<F_SaveSlotSelect>();
+    LoadMostRecentCareer();
+    if (scene == "MRC_UI")
+        return Step<F_GameModeInCareer>();
+    return Step<F_DebugRacing>();
+}
+} // namespace
+
+void FlowStarter::OnStarted() {
+    StartRoutine(WaitForSceneReady());
+}
+
+// When a step is current, a segue brought this scene, and the game already goes on in it.
+Routine FlowStarter::WaitForSceneReady() {
+    co_await ReadySteady::WaitForIt("Persistent");
+    co_await NextFrame();
+    if (FlowPump::Current())
+        co_return;
+    if (const FlowStep first = FirstStep(Owner().InWorld().SceneName()))
+        FlowPump::Begin(first);
+}

@@ -1,0 +1,32 @@
+#include "game/flow/title.h"
+#include "engine/base/log.h"
+#include "game/core/data/career.h"
+#include "game/core/data/tweaks.h"
+#include "game/core/flow/persistent.h"
+#include "game/flow/hub.h"
+#include "game/flow/slots.h"
+#include "game/tweaks/twk.h"
+
+F_Title::F_Title() {
+    Log(Level::Information, "The title waits for a start");
+}
+
+FlowStep F_Title::Message(const Packet& pack) {
+    if (pack.name != "Start")
+        return Self();
+    if (CareerExists(TWK::MostRecentSlot))
+        return Step<F_TitleToGameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
+    return Step<F_TitleToProfileSegue>()->Scene(MasterSceneIndex::ProfileScene);
+}
+
+F_TitleToGameModeSegue::F_TitleToGameModeSegue() {
+    EnterSlot(TWK::MostRecentSlot);
+}
+
+FlowStep F_TitleToGameModeSegue::MoveOn() {
+    return Step<F_GameModeInCareer>();
+}
+
+FlowStep F_TitleToProfileSegue::MoveOn() {
+    return Step<F_SaveSlotSelect>();
+}
