@@ -1,5 +1,6 @@
 #include "game/flow/segue.h"
 #include "engine/base/log.h"
+#include "engine/base/number.h"
 #include "engine/scene/scenes.h"
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/pump.h"
@@ -87,6 +88,17 @@ FlowStep F_Segue::HandOver() {
     LoadingScreen::Hide();
     Persistent::waitForConfirmation = false;
     return lost ? Step<F_GameModeInCareer>() : MoveOn();
+}
+
+Routine F_CountUp::CountUp(IntTweak& tweak, int amount, float seconds) {
+    const int before = tweak.value;
+    for (float left = seconds; left > 0;) {
+        left -= static_cast<float>(FlowPump::inst->Owner().InWorld().clock.Delta());
+        const float passed = 1 - std::max(left, 0.0f) / seconds;
+        tweak.value = before + Truncated(passed * passed * static_cast<float>(amount));
+        co_await NextFrame();
+    }
+    tweak.value = before + amount;
 }
 
 F_Conceal::F_Conceal(Callback callback) : callback(std::move(callback)) {

@@ -2,6 +2,7 @@
 //
 //     return Step<F_SaveSlotSegue>()->Scene(MasterSceneIndex::ProfileScene);
 #pragma once
+#include "game/core/data/tweak.h"
 #include "game/core/flow/flow.h"
 #include <functional>
 
@@ -39,6 +40,13 @@ private:
     std::string sceneName;
     bool waitToContinue = false;
     bool lost = false; // there was no such scene, and the career hub is loaded instead
+};
+
+// A step in which money is counted up.
+class F_CountUp : public Flow {
+protected:
+    // Adds the amount to the tweak within so many seconds, slowly at first. For StartCoroutine.
+    static Routine CountUp(IntTweak& tweak, int amount, float seconds);
 };
 
 // Fades to black, then asks what comes next.

@@ -2,6 +2,7 @@
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
+#include "game/core/text/check.h"
 #include "game/core/text/locale.h"
 #include "game/flow/starter.h"
 #include "game/ui/loading.h"
@@ -12,4 +13,5 @@
 void AddFlowTypes(Types& types) {
     types.add<Persistent, FlowStarter, FlowPump, FlowRelay, ReadySteadyRelay, Locale>();
     types.add<LoadingScreen, MenuStack, Subtext, TextFeed>();
+    AddTextChecks(types);
 }

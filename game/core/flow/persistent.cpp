@@ -38,7 +38,10 @@ void Persistent::Stay() {
     if (const Ref<Object> cursor = Find(root, "CursorCanvas"))
         cursor->Switch(true);
     for (const Ref<Object>& spawned : spawns)
-        Spawn(*spawned);
+        if (const Ref<Object> there = root.InWorld().Kept().Child(spawned->GetName().Text()))
+            there->MoveTo(root); // the program began without a root, and made its own
+        else
+            Spawn(*spawned);
     for (std::size_t i = 0; i < root.Components().size(); ++i)
         root.Components()[i]->Switch(true);
     if (Locale::inst)

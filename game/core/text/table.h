@@ -54,6 +54,8 @@ public:
     void Clear() { texts.clear(); }
     const Texts* Find(std::string_view key) const;
     std::size_t Size() const { return texts.size(); }
+    auto begin() const { return texts.begin(); } // keys with their texts, in no order
+    auto end() const { return texts.end(); }
 
 private:
     struct Hash : std::hash<std::string_view> {
