@@ -10,7 +10,9 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
 #include "game/flow/debug_racing.h"
+#include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/race.h"
 #include "game/flow/slots.h"
 #include "game/flow/title.h"
 #include "game/tweaks/twk.h"
@@ -93,6 +95,26 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
     TWK::MostRecentSlot = 7;
     Boot<F_DebugRacing>("Test Track");
     EXPECT_EQ(CareerData::id, "Career1");
+}
+
+TEST_F(Play, AQuickRaceHasTheWeatherThatWasChosen) {
+    Boot<F_GameModeInCareer>("MRC_UI");
+    TWK::ActiveTrack = "Test Track";
+    const struct {
+        const char *choice, *tyres;
+        float rain;
+    } table[] = {{"[QR_WEATHER_RAIN]", "Wet_Wheels", 1},
+                 {"as it is", "Wet_Wheels", 1},
+                 {"[QR_WEATHER_SUN]", "Soft_Wheels", 0}};
+    for (const auto& [choice, tyres, rain] : table) {
+        TWK::QR_Weather = choice;
+        FlowPump::DebugBegin(EnterFlow::QuickRace());
+        GoOnTo<F_Racing>();
+        EXPECT_EQ(TWK::RaceTyres, tyres) << choice;
+        EXPECT_EQ(TWK::StartingRainRate, rain);
+    }
+    EXPECT_EQ(world.SceneName(), "Test Track");
+    errors.clear(); // steps are not to be changed from outside
 }
 
 // Whatever is pressed in whatever order, the game goes on.

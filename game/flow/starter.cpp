@@ -7,9 +7,8 @@
 #include "game/core/flow/ready.h"
 #include "game/core/text/locale.h"
 #include "game/flow/debug_racing.h"
+#include "game/flow/enter.h"
 #include "game/flow/hub.h"
-#include "game/flow/slots.h"
-#include "game/flow/title.h"
 #include "game/input/editions.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/twk.h"
@@ -36,10 +35,10 @@ FlowStep FirstStep(const std::string& scene) {
     if (scene == "MRC_Title") {
         if (TWK::MobileControlMethod == -1) // never chosen
             TWK::MobileControlMethod = 0;
-        return Step<F_Title>();
+        return EnterFlow::EnterTitle();
     }
     if (scene == "MRC_Profile")
-        return Step<F_SaveSlotSelect>();
+        return EnterFlow::EnterProfile();
     LoadMostRecentCareer();
     if (scene == "MRC_UI")
         return Step<F_GameModeInCareer>();

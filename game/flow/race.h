@@ -1,0 +1,15 @@
+// A race, and the way to its track.
+#pragma once
+#include "game/flow/segue.h"
+
+class F_BeginRaceSegue : public F_Segue {
+public:
+    F_BeginRaceSegue();
+    FlowStep MoveOn() override;
+};
+
+class F_Racing : public Flow {
+public:
+    F_Racing();
+    FlowStep Message(const Packet& pack) override; // "QuitRace"
+};
