@@ -9,16 +9,23 @@
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/input/detector.h"
 #include "game/input/editions.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/twk.h"
 
 namespace {
-void LoadSettings() {
-    Tweaks::inst->LoadGlobals();
-    SKUManager::InferLanguage();
-    Locale::ChangeLocale(TWK::Language);
-    Hullabaloo::VolumesReady();
+// One that fails does not keep the game from beginning.
+void LoadSettings(FlowStarter& starter) {
+    const std::pair<const char*, void (*)()> parts[] = {
+        {"settings", [] { Tweaks::inst->LoadGlobals(); }},
+        {"edition", SKUManager::InferLanguage},
+        {"language", [] { Locale::ChangeLocale(TWK::Language); }},
+        {"controllers", ControllerDetector::Initialise},
+        {"volumes", Hullabaloo::VolumesReady},
+    };
+    for (const auto& [what, load] : parts)
+        starter.Owner().InWorld().Guard(starter, what, load);
 }
 
 void LoadMostRecentCareer() {
@@ -28,10 +35,11 @@ void LoadMostRecentCareer() {
     CareerData::Load();
 }
 
-FlowStep FirstStep(const std::string& scene) {
+FlowStep FirstStep(FlowStarter& starter) {
+    const std::string& scene = starter.Owner().InWorld().SceneName();
     if (scene == "Cornering") // a bare test track
         return nullptr;
-    LoadSettings();
+    LoadSettings(starter);
     if (scene == "MRC_Title") {
         if (TWK::MobileControlMethod == -1) // never chosen
             TWK::MobileControlMethod = 0;
@@ -56,6 +64,6 @@ Routine FlowStarter::WaitForSceneReady() {
     co_await NextFrame();
     if (FlowPump::Current())
         co_return;
-    if (const FlowStep first = FirstStep(Owner().InWorld().SceneName()))
+    if (const FlowStep first = FirstStep(*this))
         FlowPump::Begin(first);
 }

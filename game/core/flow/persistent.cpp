@@ -6,14 +6,16 @@
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/ready.h"
 #include "game/core/text/locale.h"
+#include "game/input/detector.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/loading.h"
 #include <algorithm>
 
 namespace {
 // The children that a new career leaves alone.
-constexpr std::string_view Lasting[] = {"CursorCanvas",        "Flow",         "HullabalooLibrary",
-                                        "PlayerHeadGenerator", "SteamManager", "XBoxUtility"};
+constexpr std::string_view Lasting[] = {
+    "CursorCanvas",        "Flow",         "HullabalooLibrary", "Controllers",
+    "PlayerHeadGenerator", "SteamManager", "XBoxUtility"};
 
 bool Lasts(const Object& child) {
     return std::ranges::find(Lasting, child.GetName().Text()) != std::end(Lasting);
@@ -114,6 +116,8 @@ void Persistent::Reboot() {
         if (!Lasts(*spawned))
             inst->Spawn(*spawned);
     CareerData::LoadBlank();
+    root.InWorld().Guard(*inst, "bindings", ControllerDetector::RevertBindings);
+    ControllerDetector::forceRefreshLocalisation = true;
     Locale::LocaliseObject(root);
 }
 
