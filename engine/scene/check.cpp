@@ -27,6 +27,9 @@ void Loader::CheckAll() {
 
 // A mistake in a template is told once, not again for each of its users.
 void Loader::Complain(const std::string& line) {
+    constexpr std::size_t Most = 1000; // the first ones say enough
+    if (complaints.size() >= Most)
+        return;
     const std::size_t arrow = line.rfind(" -> ");
     const std::string_view itself = std::string_view(line).substr(arrow == line.npos ? 0 : arrow + 4);
     if (std::ranges::any_of(complaints, [&](const std::string& known) { return known.ends_with(itself); }))
