@@ -64,4 +64,20 @@ TEST(Clock, StandsStillWhileAnybodyHoldsIt) {
     forgotten.Release();
     EXPECT_TRUE(clock.Held());
 }
+
+TEST(Clock, EachStepHasItsOwnTime) {
+    Clock clock;
+    ASSERT_EQ(clock.BeginFrame(0.03), 1);
+    clock.BeginStep();
+    clock.EndSteps();
+    clock.BeginScene();
+    ASSERT_EQ(clock.BeginFrame(0.05), 3);
+    for (int step = 1; step <= 3; ++step) {
+        clock.BeginStep();
+        EXPECT_NEAR(clock.Time(), (step + 1) * Clock::Step, 1e-9);
+    }
+    clock.EndSteps();
+    EXPECT_NEAR(clock.Time(), 0.08, 1e-9);
+    EXPECT_NEAR(clock.SceneTime(), 0.05, 1e-9);
+}
 } // namespace
