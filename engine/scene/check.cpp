@@ -1,6 +1,8 @@
 // The content check: everything that content names must exist.
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/scene/notes.h"
+#include "engine/scene/scenes.h"
 #include <algorithm>
 
 void Loader::CheckAll() {
@@ -21,6 +23,12 @@ void Loader::CheckAll() {
             for (auto& component : object.Components())
                 ask(*component);
         });
+    Scenes& scenes = world.Use<Scenes>();
+    std::string name;
+    for (int number = 0; !(name = scenes.NameOf(number)).empty(); ++number)
+        if (!scenes.Exists(name))
+            Complain("scenes/Numbers.txt:" + std::to_string(number + 1) + ": there is no scene " +
+                     Quoted(name));
     for (const auto& check : types.ChecksOfAll())
         check(world, [this](const std::string& wrong) { Complain(wrong); });
 }
