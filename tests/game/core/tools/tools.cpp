@@ -76,7 +76,7 @@ TEST(Floats, ComeBackInOrder) {
     Push(buffer, at, Vec3(1, 2, 3));
     Push(buffer, at, turn);
     Push(buffer, at, true);
-    EXPECT_THROW(Push(buffer, at, true), std::out_of_range);
+    EXPECT_THROW(Push(buffer, at, true), Fault);
     at = 0;
     EXPECT_EQ(PullVector3(buffer, at), Vec3(1, 2, 3));
     EXPECT_EQ(PullQuat(buffer, at), turn);
