@@ -33,20 +33,18 @@ void PaintDark(Painter& painter, const Colours&) { // a lamp that is off
 }
 
 // White lines on the road around a place on the grid, open towards the viewer.
-Sprite MakeGrid(bool dashed) {
-    return {Slices, Vec2(60), {26, 26, 26, 26}, {}, [=](Painter& painter, const Colours& colours) {
-                if (dashed)
-                    for (const float at : {0.f, 34.f}) {
-                        painter.Fill(Path::Box(at, 0, 26, 12), colours.own);
-                        painter.Fill(Path::Box(0, at, 12, 26), colours.own);
-                        painter.Fill(Path::Box(48, at, 12, 26), colours.own);
-                    }
-                else {
-                    painter.Fill(Path::Box(0, 0, 60, 12), colours.own);
-                    painter.Fill(Path::Box(0, 0, 12, 60), colours.own);
-                    painter.Fill(Path::Box(48, 0, 12, 60), colours.own);
-                }
-            }};
+void PaintGrid(Painter& painter, const Colours& colours) {
+    painter.Fill(Path::Box(0, 0, 60, 12), colours.own);
+    painter.Fill(Path::Box(0, 0, 12, 60), colours.own);
+    painter.Fill(Path::Box(48, 0, 12, 60), colours.own);
+}
+
+void PaintFreeGrid(Painter& painter, const Colours& colours) { // dashed
+    for (int i = 0; i < 8; ++i)
+        painter.Fill(Path::Box(static_cast<float>(i) * 46.9f, 0, 26, 12), colours.own);
+    for (int i = 0; i < 6; ++i)
+        for (const float side : {0.f, 342.f})
+            painter.Fill(Path::Box(side, static_cast<float>(i) * 48, 12, 26), colours.own);
 }
 
 void PaintDigit(Painter& painter, const Colours&) { // a plate of a counter that flips
@@ -65,8 +63,8 @@ void AddParts(SpriteTable& table) {
     table["bill.torn"] = {Tiles, {24, 22}, {}, {}, PaintTorn};
     table["lamp"] = {Whole, Vec2(44), {}, {3, 3, 3, 3}, PaintLamp};
     table["lamp.off"] = {Whole, Vec2(44), {}, {3, 3, 3, 3}, PaintDark};
-    table["grid"] = MakeGrid(false);
-    table["grid.free"] = MakeGrid(true);
+    table["grid"] = {Slices, Vec2(60), {26, 26, 26, 26}, {}, PaintGrid};
+    table["grid.free"] = {Whole, {354, 270}, {}, {}, PaintFreeGrid};
     table["digit"] = {Slices, {40, 60}, {14, 14, 14, 14}, {}, PaintDigit};
     table["gauge"] = {Tiles, {28, 13}, {}, {}, [](Painter& painter, const Colours& colours) {
                           painter.Fill(Path::Box(1, 2, 26, 9, 2), colours.own);
