@@ -8,27 +8,9 @@
 #include "game/presentation/sound/handle.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/twk.h"
+#include "tools/allocations.h"
 #include <cmath>
-#include <cstdlib>
-#include <new>
 #include <thread>
-
-namespace {
-thread_local long allocated = 0; // by this thread: the one that makes sounds may do as it likes
-}
-
-void* operator new(std::size_t size) {
-    ++allocated;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 namespace {
 struct Race {
