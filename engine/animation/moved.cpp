@@ -29,6 +29,14 @@ Moved::Moved(Object& from, std::string_view what) {
         start = component;
         type = &component->Info();
     }
+    if (name.starts_with('_') && type && type->Is(typeOf<Shape>)) {
+        owner = thing;
+        value = Name(name);
+        const ShaderValues::Value* now = Worn()->Find(value);
+        const bool colour = now ? std::holds_alternative<glm::vec4>(*now) : name.find("Color") != name.npos;
+        kind = colour ? &kindOf<Colour> : &kindOf<float>;
+        return;
+    }
     const Field* field = type ? type->FindField(name) : nullptr;
     if (!thing || (!field && name != "active"))
         throw Fault("there is no " + Quoted(what) + " to move");
@@ -41,16 +49,31 @@ Moved::Moved(Object& from, std::string_view what) {
     place = field->In(start);
 }
 
-MovedValue Moved::Get() const {
-    MovedValue value{};
-    if (owner)
-        kind->copy(value.data(), place);
-    return value;
+Material* Moved::Worn() const {
+    return value && owner ? &static_cast<Shape*>(owner.Target())->Own() : nullptr;
 }
 
-void Moved::Set(const MovedValue& value) const {
-    if (owner)
-        kind->copy(place, value.data());
+MovedValue Moved::Get() const {
+    MovedValue now{};
+    if (const Material* worn = Worn()) {
+        const Colour colour = worn->GetColour(value);
+        if (kind == &kindOf<float>)
+            now[0] = worn->Number(value);
+        else
+            kind->copy(now.data(), &colour);
+    } else if (owner)
+        kind->copy(now.data(), place);
+    return now;
+}
+
+void Moved::Set(const MovedValue& to) const {
+    if (Material* worn = Worn()) {
+        if (kind == &kindOf<float>)
+            worn->Set(value, to[0]);
+        else
+            worn->Set(value, Colour{to[0], to[1], to[2], to[3]});
+    } else if (owner)
+        kind->copy(place, to.data());
 }
 
 void Moved::Mix(MovedValue& value, const MovedValue& other, float share) const {

@@ -4,8 +4,9 @@
 //     Face/Image.tint       of an object below it
 //     Object.scale          its place, turn and scale; Object.active switches it on and off
 //     Image.active          switches a component
+//     Body/Shape._Wear      a value of the first material of a shape, which becomes its own
 #pragma once
-#include "engine/scene/object.h"
+#include "engine/stage/shape.h"
 #include <array>
 
 using MovedValue = std::array<float, 4>; // room for every kind of value that has a middle between two
@@ -27,8 +28,10 @@ public:
     bool There() const { return static_cast<bool>(owner); }
 
 private:
-    AnyRef owner; // of the field: it may go before the animation does
+    AnyRef owner;           // of the field: it may go before the animation does
+    Material* Worn() const; // of a shape, when it is that which is moved
     const Kind* kind = nullptr;
+    Name value; // in the material
     void* place = nullptr;
     bool object = false; // without a kind: switches an object, else a component
 };

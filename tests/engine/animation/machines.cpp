@@ -21,7 +21,7 @@ public:
     }
 };
 
-class Stage : public testing::Test {
+class Theatre : public testing::Test {
 protected:
     std::filesystem::path folder = std::filesystem::temp_directory_path() /
                                    ("animation-" + std::to_string(reinterpret_cast<std::uintptr_t>(this)));
@@ -34,11 +34,11 @@ protected:
             errors.emplace_back(text);
     }};
 
-    Stage() {
-        types.add<Lamp>();
+    Theatre() {
+        types.add<Lamp, Shape>();
         AddAnimationTypes(types);
     }
-    ~Stage() override { std::filesystem::remove_all(folder); }
+    ~Theatre() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& name, const std::string& content) {
         std::filesystem::create_directories((folder / name).parent_path());
@@ -80,7 +80,7 @@ constexpr const char* Door =
         <go from='Closed' to='Set' when='State=3' time='0.2'/>
     </layer></Machine></object>)";
 
-TEST_F(Stage, MachinesGoFromStateToState) {
+TEST_F(Theatre, MachinesGoFromStateToState) {
     Write("animation/Door", Door);
     Object& top = Put("<Animator machine='animation.Door'/>");
     const Ref<Animator> door = top.Get<Animator>();
@@ -136,7 +136,7 @@ TEST_F(Stage, MachinesGoFromStateToState) {
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
-TEST_F(Stage, AHiddenMachineForgets) {
+TEST_F(Theatre, AHiddenMachineForgets) {
     Write("animation/Door", Door);
     Object& top = Put("<Animator machine='animation.Door'/>");
     const Ref<Animator> door = top.Get<Animator>();
@@ -168,7 +168,7 @@ TEST_F(Stage, AHiddenMachineForgets) {
     EXPECT_EQ(errors.size(), 2u) << "what is missing is said once";
 }
 
-TEST_F(Stage, LayersLieOverOneAnother) {
+TEST_F(Theatre, LayersLieOverOneAnother) {
     Object& top = Put(R"(<Machine real='yes'>
         <clip name='Low'><move what='Lamp.light' keys='0: 10'/><move what='Lamp.colour' keys='0: #ff0000'/></clip>
         <clip name='High'><move what='Lamp.light' keys='0: 0, 1: 20'/></clip>
@@ -187,7 +187,7 @@ TEST_F(Stage, LayersLieOverOneAnother) {
     EXPECT_EQ(lamp->colour, (Colour{1, 0, 0, 1}));
 }
 
-TEST_F(Stage, SingleClipsAreSteeredByHand) {
+TEST_F(Theatre, SingleClipsAreSteeredByHand) {
     Object& top = Put(R"(<Clips>
         <clip name='Sun' length='1'><move what='Lamp.light' keys='0: 0, 1: 10'/></clip>
         <clip name='Rain'><move what='Lamp.light' keys='0: 20'/></clip>
@@ -213,7 +213,18 @@ TEST_F(Stage, SingleClipsAreSteeredByHand) {
     EXPECT_EQ(lamp->light, 10) << "stays at its end";
 }
 
-TEST_F(Stage, CallsMayPullTheMachineAway) {
+TEST_F(Theatre, MaterialsAreMovedToo) {
+    Object& top = Put("<Shape mesh='box'/><Clips start='Wear'><clip name='Wear' length='1'><move "
+                      "what='Shape._Wear' keys='0: 0, 1: 1'/>"
+                      "<move what='Shape._Color' keys='0: #000000, 1: #ffffff'/></clip></Clips>");
+    const Ref<Shape> shape = top.Get<Shape>();
+    Pass(0.5);
+    EXPECT_NEAR(shape->Own().Number(Name("_Wear")), 0.5f, 0.01f);
+    EXPECT_NEAR(shape->Own().GetColour(Name("_Color")).green, 0.5f, 0.01f);
+    EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST_F(Theatre, CallsMayPullTheMachineAway) {
     Object& top =
         Put(R"(<Machine triggers='Go'><clip name='Bang' length='0.1'><act call='Animator.Play' with='Bang'/>
         <act at='0.1' call='Animator.Trigger' with='Go'/></clip>
@@ -229,7 +240,7 @@ TEST_F(Stage, CallsMayPullTheMachineAway) {
     EXPECT_FALSE(animator);
 }
 
-TEST_F(Stage, MistakesInMachinesAreFound) {
+TEST_F(Theatre, MistakesInMachinesAreFound) {
     const std::pair<const char*, const char*> cases[] = {
         {"<layer><state name='A' clip='Swng'/></layer>", "no clip 'Swng'; did you mean 'Swing'?"},
         {"<layer><state name='A'/><go to='B'/></layer>", "no state 'B'"},
