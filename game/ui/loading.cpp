@@ -40,6 +40,11 @@ void LoadingScreen::Conceal() {
         inst->StartFade(inst->ToBlack());
 }
 
+void LoadingScreen::Reveal(bool force) {
+    if (inst && (inst->concealed || force))
+        inst->StartFade(inst->FromBlack());
+}
+
 void LoadingScreen::StartFade(Routine routine) {
     StopRoutine(fading);
     fadeCanvas->Switch(true);

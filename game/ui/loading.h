@@ -17,7 +17,8 @@ public:
     static bool ContinuePressed() { return inst && inst->continuePressed; }
     static void Hide(); // fades in from black
     static bool Visible() { return inst && inst->loadScreenCanvas && inst->loadScreenCanvas->Switched(); }
-    static void Conceal(); // to black
+    static void Conceal();                  // to black
+    static void Reveal(bool force = false); // from black, if it is black
     static bool Concealed() { return inst && inst->concealed; }
 
     void Continue() { continuePressed = true; }

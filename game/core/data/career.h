@@ -17,6 +17,7 @@ public:
     void Clear();
     // Whether the slot's values are those of the game from now on. A blank career has none to load.
     void SetLoaded(bool value) { loaded = value; }
+    bool Loaded() const { return loaded; }
 
 private:
     bool loaded = false;

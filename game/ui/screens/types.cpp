@@ -1,0 +1,28 @@
+#include "game/ui/screens/types.h"
+#include "game/ui/screens/behaviours.h"
+#include "game/ui/screens/cameras.h"
+#include "game/ui/screens/controls.h"
+#include "game/ui/screens/display_settings.h"
+#include "game/ui/screens/effects.h"
+#include "game/ui/screens/fitting.h"
+#include "game/ui/screens/list_help.h"
+#include "game/ui/screens/meshes.h"
+#include "game/ui/screens/nav_list.h"
+#include "game/ui/screens/pointer.h"
+#include "game/ui/screens/settings.h"
+#include "game/ui/screens/snapping_list.h"
+
+void AddScreenTypes(Types& types) {
+    types.add<NavScrollList, TabDotDisplay, SnappingList, SnappingListEntry>();
+    types.add<ScrollableEventTrigger, RightStickScroll, NotSoFast>();
+    types.add<PlayerMouse, PointerGraphic, MouseClickPosition, UISettings, Hint>();
+    types.add<AutoSelect, InvisibleButton, ResetButton, WonkyButton, PressToContinue>();
+    types.add<ActionRelay, MessageRelay, OnEnterExitScreen, ScreenHelper>();
+    types.add<Ultrawider, ScreenCanvasControl, FixCameraProjection, NoFogOnCamera, FogOnCamera>();
+    types.add<CameraFacing, ForwardFacing, CullRegion, UIMesh, MeshMash, MeshRollout>();
+    types.add<AnimWhenEnabled, AnimatorExtension, TriggerAnimation, Rotate, Rotator>();
+    types.add<ScrollTex, AnimateTiledTexture, BlockMaterial>();
+    types.add<FadeInText, FastTextSize, ScrollingText, ColourPulse>();
+    types.add<SettingsHandler, Screen_Settings, DisplaySettings>();
+    types.add<CustomLayout, DelayedSetActive, SpawnWhenEnabled, FollowToggle, PerkDecorator>();
+}
