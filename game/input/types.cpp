@@ -1,6 +1,7 @@
 #include "game/input/types.h"
 #include "game/input/detector.h"
 #include "game/input/editions.h"
+#include "game/input/forced.h"
 #include "game/input/frame_rate.h"
 #include "game/input/go_back.h"
 #include "game/input/platform.h"
@@ -18,6 +19,7 @@ void AddPlayerTypes(Types& types) {
     types.add<ButtonToInputAxis, ButtonToInputButton, InputButtonListener, AxisToSlider>();
     types.add<TouchZone, TouchStick, TouchModes, JoystickSelfAnchor, TiltControl, SliderToTiltSensitivity>();
     types.add<CycleMobileInputMode, ShowIfMobile, ShowChildrenIfMobile>();
+    types.add<ForceButton, HoverTrigger>();
     types.add<SKUManager, SpawnBySKU, PersistentSwitch, SKUSimplify, SkuNav>();
     types.add<SwapLanguage, SteamManager, SuspendHandler, XboxSaveInterface>();
 }
