@@ -25,7 +25,7 @@ public:
     Icons touchMap;
     std::string forceControllerType;                 // instead of what is found out
     List<std::string> playstationGUIDs, xboxGUIDs;   // hardware of such pads
-    std::string mergedSpriteSheet;                   // where texts find their sprites
+    std::string mergedSpriteSheet;                   // where texts find sprites that have only a number
     Curve lowSensitivityCurve, highSensitivityCurve; // from a stick's way to the way that counts
 
     static inline int joysticksStartAt =
