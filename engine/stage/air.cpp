@@ -17,7 +17,9 @@ std::vector<Word> Words(Air::Fog) {
 }
 
 void Sky::OnEnabled() {
-    Enter(Owner().InWorld().Use<Stage>().skies, this);
+    Stage& stage = Owner().InWorld().Use<Stage>();
+    Enter(stage.skies, this);
+    stage.air.wet = wet;
 }
 
 void Sky::OnDisabled() {
@@ -25,5 +27,5 @@ void Sky::OnDisabled() {
 }
 
 void Sky::Describe(Type<Sky>& type) {
-    type.field("from", &Sky::from).field("to", &Sky::to).field("blend", &Sky::blend);
+    type.field("from", &Sky::from).field("to", &Sky::to).field("blend", &Sky::blend).field("wet", &Sky::wet);
 }

@@ -9,11 +9,11 @@ struct Daylight {
     Vec3 above{0.31f, 0.45f, 0.70f}, below{0.16f, 0.18f, 0.13f}; // light from sky and ground
     Vec3 zenith{0.045f, 0.19f, 0.56f}, horizon{0.56f, 0.75f, 0.92f};
     Vec3 glow{0.55f, 0.48f, 0.34f}; // of the sky round the sun
-    Vec3 cloudBright{1.22f, 1.2f, 1.14f}, cloudDark{0.46f, 0.57f, 0.74f};
-    float haze = 0.00045f; // how thick the air is, a unit
+    float haze = 0.00045f;          // how thick the air is, a unit
     float exposure = 0.93f;
     float lamps = 0; // 0 to 1: how far the lamps of a place are on
     Vec3 lampLight{2.1f, 1.9f, 1.5f};
+    Vec3 cloudBright{1.22f, 1.2f, 1.14f}, cloudDark{0.46f, 0.57f, 0.74f};
 };
 Daylight Mix(const Daylight& from, const Daylight& to, float share);
 
@@ -40,6 +40,7 @@ class Sky : public Component {
 public:
     std::string from = "clear", to; // the second may be left out
     float blend = 0;                // 0 to 1
+    float wet = 0;                  // how much roads mirror when this sky begins; code may change it later
     void OnEnabled() override;
     void OnDisabled() override;
     static void Describe(Type<Sky>& type);

@@ -16,7 +16,7 @@ struct MeshPoint {
 glm::i8vec4 PackNormal(Vec3 direction, float gloss = 0); // of any length
 
 // Triangles show the side from which their corners run clockwise.
-class Mesh {
+class Mesh : public std::enable_shared_from_this<Mesh> {
 public:
     std::vector<MeshPoint> points;
     std::vector<std::uint32_t> corners; // three a triangle
@@ -28,6 +28,7 @@ public:
     Vec3 centre{0};
     float radius = 0;
 
+    bool passes = false; // its lists go when the graphics card has them: for big things that nobody reads
     std::shared_ptr<Mesh> simpler; // takes over from a distance, in units
     float simplerFrom = 0;
 

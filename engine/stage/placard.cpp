@@ -11,6 +11,12 @@ std::shared_ptr<Texture> Placard::Shown() {
     return found;
 }
 
+const Material& Placard::Face() {
+    static const Name picture("_MainTex");
+    face.Set(picture, Shown());
+    return face;
+}
+
 void Placard::OnEnabled() {
     Enter(Owner().InWorld().Use<Stage>().placards, this);
 }

@@ -1,7 +1,7 @@
 // A flat picture in the world.
 #pragma once
 #include "engine/scene/object.h"
-#include "engine/stage/texture.h"
+#include "engine/stage/material.h"
 
 class Placard : public Component {
 public:
@@ -13,6 +13,7 @@ public:
     std::shared_ptr<Texture> given; // instead of the named one
 
     std::shared_ptr<Texture> Shown();
+    const Material& Face(); // that holds it
     void OnEnabled() override;
     void OnDisabled() override;
     static void Describe(Type<Placard>& type);
@@ -20,4 +21,5 @@ public:
 private:
     std::shared_ptr<Texture> found;
     std::string foundName;
+    Material face;
 };

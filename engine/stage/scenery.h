@@ -64,6 +64,7 @@ struct Scenery {
         Vec3 place;
         float size;
         Vec3 light;
+        bool lamp = false; // goes on and off with the daylight's lamps
     };
     struct Cloud { // angles in radians, sizes as shares of the distance
         float angle, height, width, high;

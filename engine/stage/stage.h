@@ -43,6 +43,7 @@ public:
     int width = 1280, height = 720; // of the screen, pixels
     Signal<Camera&> beforeCull;     // of any camera, before the camera's own listeners
 
+    double Seconds() const { return world.clock.SceneTime(); } // that move water, clouds and crowds
     Ref<Camera> MainCamera() const; // tagged "MainCamera", else the first that draws on the screen
     // Copies what a camera drew into the texture's pixels. Without a renderer they are black.
     void Read(Texture& texture);

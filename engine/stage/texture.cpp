@@ -5,6 +5,11 @@ Texture::Texture(int width, int height, Pixel fill)
     : width(std::max(width, 1)), height(std::max(height, 1)),
       pixels(static_cast<std::size_t>(this->width) * static_cast<std::size_t>(this->height), fill) {}
 
+Texture::Texture(int width, int height, std::vector<Pixel> pixels)
+    : width(std::max(width, 1)), height(std::max(height, 1)), pixels(std::move(pixels)) {
+    this->pixels.resize(static_cast<std::size_t>(this->width) * static_cast<std::size_t>(this->height));
+}
+
 std::shared_ptr<Texture> Texture::ForCamera(int width, int height) {
     auto texture = std::make_shared<Texture>(1, 1);
     texture->width = std::max(width, 1);

@@ -5,15 +5,17 @@
 #include <glm/gtc/type_precision.hpp>
 #include <memory>
 
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
     using Pixel = glm::u8vec4;
 
     bool repeats = false; // beyond its edges; otherwise the edge goes on
     bool smooth = true;   // between pixels
     bool blurs = true;    // has smaller copies for the distance
+    bool passes = false;  // its pixels go when the graphics card has them: for what nobody reads
 
     Texture(int width, int height, Pixel fill = Pixel(0));
+    Texture(int width, int height, std::vector<Pixel> pixels);
     // For a camera to draw into. Its pixels are here after Stage::Read.
     static std::shared_ptr<Texture> ForCamera(int width, int height);
 

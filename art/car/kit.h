@@ -1,0 +1,15 @@
+// Cars by name, in the game's units: pieces of an era, and liveries for it.
+#pragma once
+#include "engine/stage/stage.h"
+
+namespace art {
+// "car/twenties/body": also front-wing, rear-wing, front-wheel, rear-wheel, steering, driver, and for wheels
+// that turn too fast for the eye front-wheel-fast, rear-wheel-fast. Two simpler ones hang on each.
+ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name);
+
+// "livery/twenties/0" to "livery/twenties/9": a team's picture, and the material that wears it.
+// "livery/twenties/own0" to "own4": patterns for two colours, _LiveryCol_A and _LiveryCol_B, with room for
+// four decals: projectionDataA to projectionDataD.
+ArtSource::Recipe<Texture> FindLivery(const std::string& name);
+ArtSource::Recipe<Material> FindLiveryMaterial(const std::string& name);
+} // namespace art

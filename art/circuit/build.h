@@ -1,0 +1,10 @@
+// Turns the text of a circuit into all that can be seen of it, and into plain data to drive on.
+#pragma once
+#include "art/circuit/circuit.h"
+#include "engine/stage/scenery.h"
+#include "engine/stage/track_plan.h"
+
+namespace art {
+std::shared_ptr<Scenery> BuildScenery(Circuit circuit);
+std::shared_ptr<TrackPlan> BuildPlan(const Circuit& circuit);
+} // namespace art

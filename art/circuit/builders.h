@@ -1,0 +1,25 @@
+// Who builds what of a circuit. The order matters: what is built early keeps its place.
+#pragma once
+
+namespace art {
+struct Site;
+struct Thing;
+
+void PutMasts(Site& site); // first: all that follows is lit by them
+void BuildRoad(Site& site);
+void BuildBarriers(Site& site);
+void BuildPits(Site& site);
+void BuildStand(Site& site, const Thing& thing);
+void PutBridge(Site& site, float s);
+void PutScreen(Site& site, const Thing& thing);
+void PutPosts(Site& site); // gantry, marshals, boards
+void BuildTown(Site& site);
+void BuildHarbour(Site& site);
+void PutBunting(Site& site);
+void BuildVillages(Site& site);
+void PutOnlookers(Site& site);
+void BuildAloft(Site& site);
+void GrowTrees(Site& site);
+void GrowGrass(Site& site);
+void BuildHorizon(Site& site);
+} // namespace art

@@ -1,0 +1,111 @@
+#include "art/world.h"
+#include "art/car/kit.h"
+#include "art/circuit/build.h"
+#include "art/circuit/plants.h"
+#include "art/circuit/theme.h"
+#include "art/kit/noise.h"
+#include "art/meshes.h"
+
+namespace {
+using Reader = std::function<std::optional<std::string>(const std::string&)>;
+
+// The first of some shelves that knows a name.
+template <class T> ArtSource::Shelf<T> AnyOf(std::vector<ArtSource::Shelf<T>> shelves) {
+    return [shelves = std::move(shelves)](const std::string& name) {
+        for (const ArtSource::Shelf<T>& shelf : shelves)
+            if (ArtSource::Recipe<T> recipe = shelf(name))
+                return recipe;
+        return ArtSource::Recipe<T>();
+    };
+}
+
+// Those that need nothing but a shader are called like it.
+ArtSource::Recipe<Material> FindPlainMaterial(const std::string& name) {
+    for (const char* shader :
+         {"solid", "flat", "glass", "clear", "added", "shade", "skid", "line", "rain", "bar", "plant"})
+        if (name == shader)
+            return [name] {
+                auto material = std::make_shared<Material>();
+                material->name = material->shader = name;
+                return material;
+            };
+    return {};
+}
+
+// "plant/spruce", for scenes that plant their own.
+ArtSource::Recipe<Mesh> FindPlant(const std::string& name) {
+    constexpr const char* kinds[art::plantKinds] = {"spruce", "pine", "oak",     "birch",  "bush",
+                                                    "stone",  "palm", "cypress", "cactus", "scrub"};
+    for (int kind = 0; kind < art::plantKinds; ++kind)
+        if (name == std::string("plant/") + kinds[kind])
+            return [kind] {
+                auto close = art::Finished(art::Grow(kind, 0));
+                close->simpler = art::Finished(art::Grow(kind, 1));
+                close->simplerFrom = 48 * art::UnitsAMetre;
+                return close;
+            };
+    return {};
+}
+
+ArtSource::Recipe<Texture> FindNoise(const std::string& name) {
+    for (const auto& [known, make] : {std::pair("detail", &art::DetailPicture), {"puff", &art::PuffPicture}})
+        if (name == known)
+            return [make = make, repeats = name == "detail"] {
+                auto texture = art::ToTexture(make());
+                texture->repeats = repeats;
+                return texture;
+            };
+    return {};
+}
+
+// "forest", "harbour", "desert", each also as "forest rain"; "clear" is a plain fine day.
+ArtSource::Recipe<Daylight> FindDaylight(const std::string& name) {
+    if (name == "clear")
+        return [] { return std::make_shared<Daylight>(); };
+    for (const char* theme : {"forest", "harbour", "desert"})
+        for (const bool rain : {false, true})
+            if (name == std::string(theme) + (rain ? " rain" : ""))
+                return [theme, rain] {
+                    return std::make_shared<Daylight>(art::InGame(art::ThemeOf(theme, rain).light));
+                };
+    return {};
+}
+
+bool TakeEnd(std::string& text, std::string_view end) {
+    if (!text.ends_with(end))
+        return false;
+    text.resize(text.size() - end.size());
+    return true;
+}
+
+// "valdor mirror alt" is the same text as "valdor", read another way.
+std::function<art::Circuit()> FindCircuit(const Reader& read, std::string name) {
+    const bool alternative = TakeEnd(name, " alt"), mirrored = TakeEnd(name, " mirror");
+    std::optional<std::string> text = read("tracks/" + name);
+    if (!text)
+        return {};
+    return [text = std::move(*text), alternative, mirrored] {
+        return art::Circuit(text, alternative, mirrored);
+    };
+}
+
+// How to make something of a circuit.
+template <class T, class Build> ArtSource::Shelf<T> OfCircuits(const Reader& read, Build build) {
+    return [read, build](const std::string& name) {
+        const std::function<art::Circuit()> circuit = FindCircuit(read, name);
+        return circuit ? ArtSource::Recipe<T>([circuit, build] { return build(circuit()); })
+                       : ArtSource::Recipe<T>();
+    };
+}
+} // namespace
+
+ArtSource MakeWorldArt(Reader read) {
+    ArtSource art;
+    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindCarMesh});
+    art.texture = AnyOf<Texture>({FindNoise, art::FindLivery});
+    art.material = AnyOf<Material>({FindPlainMaterial, art::FindLiveryMaterial});
+    art.daylight = FindDaylight;
+    art.scenery = OfCircuits<Scenery>(read, art::BuildScenery);
+    art.track = OfCircuits<TrackPlan>(read, art::BuildPlan);
+    return art;
+}

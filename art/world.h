@@ -1,0 +1,7 @@
+// All that the world is made of, by name: meshes, textures, materials, daylights, circuits.
+#pragma once
+#include "engine/stage/stage.h"
+#include <optional>
+
+// `read` answers the text of a circuit, "tracks/valdor", or nothing.
+ArtSource MakeWorldArt(std::function<std::optional<std::string>(const std::string& name)> read);

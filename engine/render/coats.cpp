@@ -1,0 +1,170 @@
+#include "engine/render/coats.h"
+#include "engine/render/far_shaders.h"
+#include "engine/render/material_shaders.h"
+#include "engine/render/surface_shaders.h"
+#include "engine/render/view_shaders.h"
+
+namespace {
+using namespace shaders;
+
+// Shader texts follow upon each other.
+struct Text {
+    std::string_view defines;
+    std::vector<const char*> vertex, fragment;
+    bool wet = false, lamps = false; // whether rain or lamps make another program of it
+};
+
+enum Row {
+    SkyRow,
+    CloudRow,
+    GlowRow,
+    PuffRow,
+    SparkRow,
+    DepthRow,
+    LacquerRow,
+    LacquerDown,
+    LiveryRow,
+    LiveryDown,
+    PaintedRow,
+    PaintedDown,
+    CrowdRow,
+    GroundRow,
+    PlantRow,
+    WaterRow,
+    WireRow,
+    FarRow,
+    FarDown,
+    TintedRow,
+    TintedDown,
+    SolidRow,
+    SolidDown,
+    FlatRow,
+    AddedRow,
+    SkidRow,
+    LineRow,
+    RainRow,
+    BarRow,
+    MissingRow
+};
+
+Text Surface(const char* body, std::string_view defines = "", bool wet = false) {
+    return {defines, {View, Corner, SurfaceVertex}, {View, SurfaceFragment, body}, wet, true};
+}
+Text Distant(std::string_view defines) {
+    return {defines, {View, Corner, FarVertex}, {View, FarFragment}};
+}
+Text Flat(const char* fragment, std::string_view defines = "") {
+    return {defines, {View, Corner, FlatVertex}, {View, fragment}};
+}
+Text Sprites(std::string_view defines) {
+    return {defines, {View, SpriteVertex}, {View, SpriteFragment}};
+}
+
+const std::vector<Text>& Texts() { // in the order of Row
+    static const std::vector<Text> texts{
+        {"", {View, SkyVertex}, {View, SkyFragment}, true},
+        Sprites("#define CLOUD\n"),
+        Sprites("#define GLOW\n"),
+        Sprites(""),
+        Sprites("#define SPARK\n"),
+        {"", {View, Corner, DepthVertex}, {DepthFragment}},
+        Surface(Lacquer, "#define LACQUER\n"),
+        Surface(Lacquer, "#define LACQUER\n#define MIRROR\n"),
+        Surface(Lacquer, "#define LACQUER\n#define LIVERY\n"),
+        Surface(Lacquer, "#define LACQUER\n#define LIVERY\n#define MIRROR\n"),
+        Surface(Painted),
+        Surface(Painted, "#define MIRROR\n"),
+        Surface(Painted, "#define CROWD\n"),
+        Surface(Ground, "", true),
+        Surface(Plant, "#define PLANT\n"),
+        Surface(Water),
+        Surface(Wire),
+        Distant(""),
+        Distant("#define MIRROR\n"),
+        Distant("#define TINTED\n"),
+        Distant("#define TINTED\n#define MIRROR\n"),
+        Surface(Solid),
+        Surface(Solid, "#define MIRROR\n"),
+        Flat(FlatFragment),
+        Flat(FlatFragment, "#define ADDED\n"),
+        Flat(SkidFragment),
+        Flat(LineFragment),
+        {"", {View, Corner, RainVertex}, {RainFragment}},
+        Flat(BarFragment),
+        Flat(MissingFragment)};
+    return texts;
+}
+
+constexpr Coat coats[] = {
+    {"lacquer", LacquerRow, LacquerDown, false},
+    {"livery", LiveryRow, LiveryDown, false},
+    {"solid", SolidRow, SolidDown, true},
+    {"flat", FlatRow, -1, true, Blend::None, false, false},
+    {"bar", BarRow, -1, true, Blend::None, false, false},
+    {"missing", MissingRow, -1, true, Blend::None, false, false},
+    {nullptr, PaintedRow, PaintedDown, false}, // built
+    {nullptr, CrowdRow, PaintedDown, false},
+    {nullptr, GroundRow, -1, false}, // road
+    {nullptr, GroundRow, -1, true},  // grass
+    {"plant", PlantRow, TintedDown, true},
+    {nullptr, TintedRow, TintedDown, true}, // far plants
+    {nullptr, FarRow, FarDown, true},       // groves
+    {nullptr, GroundRow, FarDown, false},   // land
+    {nullptr, FarRow, FarDown, false},      // far land
+    {nullptr, WaterRow, -1, false},
+    {nullptr, FarRow, FarDown, true}, // backdrop
+    // From here on one sees through; the sky has been drawn.
+    {"skid", SkidRow, -1, true, Blend::Cover, true, false},
+    {"shade", FlatRow, -1, true, Blend::Cover, true, false},
+    {"line", LineRow, -1, true, Blend::Cover, true, false},
+    {nullptr, WireRow, -1, true, Blend::Cover},
+    {"glass", SolidRow, -1, true, Blend::Cover},
+    {"clear", FlatRow, -1, true, Blend::Cover, false, false},
+    {"rain", RainRow, -1, true, Blend::Cover, false, false},
+    {"added", AddedRow, -1, true, Blend::Add, false, false},
+};
+constexpr int Built = 6, WireCoat = 20;
+} // namespace
+
+int Coats::Count() {
+    return static_cast<int>(std::size(coats));
+}
+
+const Coat& Coats::Get(int coat) {
+    return coats[coat];
+}
+
+int Coats::Find(const std::string& shader) {
+    int missing = 0;
+    for (int i = 0; i < Count(); ++i) {
+        const std::string_view name = coats[i].name ? coats[i].name : "";
+        if (name == shader)
+            return i;
+        if (name == "missing")
+            missing = i;
+    }
+    return missing;
+}
+
+int Coats::For(Scenery::Finish finish) {
+    return finish == Scenery::Finish::Wire ? WireCoat : Built + static_cast<int>(finish);
+}
+
+const Program& Coats::Use(int row, bool wet, bool lamps) {
+    const Text& text = Texts().at(static_cast<std::size_t>(row));
+    wet = wet && text.wet;
+    lamps = lamps && text.lamps;
+    std::unique_ptr<Program>& program = programs[row * 4 + (wet ? 2 : 0) + (lamps ? 1 : 0)];
+    if (!program) {
+        std::string head(text.defines), vertex, fragment;
+        head += wet ? "#define WET\n" : "";
+        head += lamps ? "#define LAMPS\n" : "";
+        for (const char* part : text.vertex)
+            vertex += part;
+        for (const char* part : text.fragment)
+            fragment += part;
+        program = std::make_unique<Program>(head + vertex, head + fragment);
+    }
+    program->Use();
+    return *program;
+}

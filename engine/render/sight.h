@@ -1,0 +1,27 @@
+// A camera made ready: what it sees, and what may throw a shadow into its view. All lengths in metres, as the
+// shaders have them.
+#pragma once
+#include "engine/stage/camera.h"
+
+constexpr float MetresAUnit = 9 / 13.0f;
+
+struct Sight {
+    glm::mat4 matrix, turn; // to the screen, to the camera
+    glm::mat4 light;        // to the shadow that is drawn anew for what is close
+    Vec3 eye, ahead;
+    glm::ivec4 area; // of what it draws into
+    float reach;     // half the width of that shadow
+    int layers;
+
+    Sight(const Camera& camera, glm::ivec4 area, Vec3 toSun, int shadowTexels);
+
+    bool Small() const { return area.z <= 360; }
+    bool Sees(Vec3 centre, float radius) const;
+    bool Shades(Vec3 centre, float radius) const;
+    // Metres to a ball, as if the view were 720 pixels high and had a usual lens.
+    float Away(Vec3 centre, float radius = 0) const;
+
+private:
+    glm::vec4 sides[5];
+    float scale; // of distances
+};

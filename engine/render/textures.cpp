@@ -1,0 +1,164 @@
+#include "engine/render/textures.h"
+#include <algorithm>
+#include <epoxy/gl.h>
+
+namespace {
+constexpr int WorkUnit = 15; // for what is being made, so that no bound texture is lost
+
+GLuint NewTexture(GLenum kind, bool repeats, bool smooth, bool blurs) {
+    GLuint id = 0;
+    glGenTextures(1, &id);
+    glActiveTexture(GL_TEXTURE0 + WorkUnit);
+    glBindTexture(kind, id);
+    const GLint wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE, near = smooth ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, blurs ? GL_LINEAR_MIPMAP_LINEAR : near);
+    glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, near);
+    glTexParameteri(kind, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(kind, GL_TEXTURE_WRAP_T, wrap);
+    return id;
+}
+
+void Take(GLuint id, const Texture& texture) {
+    glActiveTexture(GL_TEXTURE0 + WorkUnit);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 texture.Pixels().data());
+    if (texture.blurs)
+        glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Pass(Texture& texture) {
+    if (texture.passes)
+        std::vector<Texture::Pixel>().swap(texture.Pixels());
+}
+
+void FillLayer(int layer, Texture& texture) {
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, texture.Width(), texture.Height(), 1, GL_RGBA,
+                    GL_UNSIGNED_BYTE, texture.Pixels().data());
+    Pass(texture);
+}
+} // namespace
+
+Textures::Textures() {
+    white = NewTexture(GL_TEXTURE_2D, false, false, false);
+    const Texture pixel(1, 1, Texture::Pixel(255));
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixel.Pixels().data());
+}
+
+Textures::~Textures() {
+    glDeleteTextures(1, &white);
+    for (auto& [texture, one] : held)
+        glDeleteTextures(1, &one.id);
+}
+
+// An address can be given to another texture; then the one that was there is gone.
+Textures::Held& Textures::Find(Texture& texture) {
+    Held& one = held[&texture];
+    if (one.owner.expired()) {
+        glDeleteTextures(1, &one.id);
+        one = {texture.weak_from_this(), 0, 0, nullptr};
+    }
+    return one;
+}
+
+unsigned Textures::Fresh(Texture* texture) {
+    if (!texture)
+        return white;
+    Held& one = Find(*texture);
+    if (texture->Drawn())
+        return one.target ? one.target->Colour() : white;
+    if (!one.id)
+        one.id = NewTexture(GL_TEXTURE_2D, texture->repeats, texture->smooth, texture->blurs);
+    if (one.version != texture->Version() && !texture->Pixels().empty()) {
+        Take(one.id, *texture);
+        Pass(*texture);
+    }
+    one.version = texture->Version();
+    return one.id;
+}
+
+void Textures::Bind(int unit, Texture* texture) {
+    const GLuint id = Fresh(texture);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    glBindTexture(GL_TEXTURE_2D, id);
+}
+
+const Target& Textures::TargetFor(Texture& texture) {
+    Held& one = Find(texture);
+    if (!one.target || one.target->Width() != texture.Width() || one.target->Height() != texture.Height())
+        one.target = std::make_unique<Target>(Target::Kind::Colour, texture.Width(), texture.Height(), 0,
+                                              texture.smooth);
+    return *one.target;
+}
+
+void Textures::Forget() {
+    std::erase_if(held, [](auto& entry) {
+        if (!entry.second.owner.expired())
+            return false;
+        glDeleteTextures(1, &entry.second.id);
+        return true;
+    });
+}
+
+unsigned Textures::MakeArray(const std::vector<std::shared_ptr<Texture>>& layers) {
+    const GLuint id = NewTexture(GL_TEXTURE_2D_ARRAY, layers.at(0)->repeats, true, true);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, layers[0]->Width(), layers[0]->Height(),
+                 static_cast<GLsizei>(layers.size()), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    for (std::size_t i = 0; i < layers.size(); ++i)
+        FillLayer(static_cast<int>(i), *layers[i]);
+    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    return id;
+}
+
+Skins::~Skins() {
+    glDeleteTextures(1, &id);
+}
+
+// The old layers are copied on the graphics card: their pixels are nowhere else any more.
+void Skins::Grow(int layers) {
+    const GLuint old = id;
+    id = NewTexture(GL_TEXTURE_2D_ARRAY, false, true, true);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Size, Size, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    GLint before = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    for (int layer = 0; layer < room; ++layer) {
+        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, layer);
+        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, Size, Size);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(before));
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &old);
+    room = layers;
+}
+
+int Skins::Layer(Texture& texture) {
+    for (std::size_t i = 0; i < layers.size(); ++i)
+        if (layers[i].texture == &texture && !layers[i].owner.expired())
+            return static_cast<int>(i);
+    if (texture.Width() != Size || texture.Height() != Size || texture.Pixels().empty())
+        return 0;
+    std::size_t free = 0;
+    while (free < layers.size() && !layers[free].owner.expired())
+        ++free;
+    if (free == layers.size())
+        layers.emplace_back();
+    layers[free] = {texture.weak_from_this(), &texture};
+    if (static_cast<int>(layers.size()) > room)
+        Grow(room ? std::max(10, room * 2) : 1); // one car, or a whole field
+    glActiveTexture(GL_TEXTURE0 + WorkUnit);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, id);
+    FillLayer(static_cast<int>(free), texture);
+    changed = true;
+    return static_cast<int>(free);
+}
+
+void Skins::Bind(int unit) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, id);
+    if (changed)
+        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    changed = false;
+}
