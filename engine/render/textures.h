@@ -11,7 +11,8 @@ public:
     Textures(const Textures&) = delete;
     Textures& operator=(const Textures&) = delete;
 
-    void Bind(int unit, Texture* texture);     // null: white
+    unsigned Fresh(Texture* texture); // its name on the graphics card, brought up to date; null: white
+    void Bind(int unit, Texture* texture);
     const Target& TargetFor(Texture& texture); // that cameras draw into
     void Forget();                             // those that nobody has any more
 
