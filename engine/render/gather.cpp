@@ -5,8 +5,15 @@
 namespace {
 const glm::mat4 ToMetres = glm::scale(glm::mat4(1), Vec3(MetresAUnit));
 
-bool Shown(const Component& component, const Sight& sight) {
+bool OnLayer(const Component& component, const Sight& sight) {
     return sight.layers >> (component.Owner().layer & 31) & 1;
+}
+
+bool Below(const Component& component, std::span<const Object* const> tops) {
+    for (const Object* object = &component.Owner(); object && !tops.empty(); object = object->Parent().Get())
+        if (std::ranges::count(tops, object))
+            return true;
+    return false;
 }
 
 float Size(const glm::mat4& matrix) {
@@ -15,18 +22,22 @@ float Size(const glm::mat4& matrix) {
 }
 } // namespace
 
-void Gatherer::Gather(const Sight& sight, DrawList& list) {
+void Gatherer::Gather(const Sight& sight, DrawList& list, std::span<const Object* const> stands,
+                      const Object* only) {
+    const auto shown = [&](const Component& component) {
+        return only ? Below(component, {&only, 1}) : OnLayer(component, sight) && !Below(component, stands);
+    };
     for (Shape* shape : stage.shapes)
-        if (Shown(*shape, sight))
+        if (shown(*shape))
             AddShape(*shape, sight, list);
     for (Placard* placard : stage.placards)
-        if (Shown(*placard, sight))
+        if (shown(*placard))
             AddPlacard(*placard, sight, list);
     for (const Particles* particles : stage.particles)
-        if (Shown(*particles, sight) && !particles->Flying().empty())
+        if (shown(*particles) && !particles->Flying().empty())
             AddParticles(*particles, sight, list);
     for (Trail* trail : stage.trails)
-        if (Shown(*trail, sight))
+        if (shown(*trail))
             AddTrail(*trail, sight, list);
 }
 

@@ -15,7 +15,9 @@ public:
     // `square` is what placards show themselves on; there may be no landscape.
     Gatherer(Stage& stage, MeshBuffers& meshes, Skins& skins, Landscape* landscape, Mesh& square)
         : stage(stage), meshes(meshes), skins(skins), landscape(landscape), square(square) {}
-    void Gather(const Sight& sight, DrawList& list);
+    // `stands`: objects whose insides belong to a canvas. With `only` nothing but what lies below that one.
+    void Gather(const Sight& sight, DrawList& list, std::span<const Object* const> stands = {},
+                const Object* only = nullptr);
     glm::vec4 RoadUnder(Vec3 place); // height = x + y * X + z * Z, metres
 
 private:

@@ -1,5 +1,7 @@
 // Small scenes, drawn off-screen.
 #include "engine/render/renderer.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
 #include <gtest/gtest.h>
@@ -107,6 +109,23 @@ TEST(Renderer, LayersOrderAndDepth) {
     scene.stage.Read(*scene.camera.picture);
     EXPECT_EQ(scene.camera.picture->Get(32, 32).blue, 1);
     EXPECT_EQ(scene.camera.picture->Get(14, 14).green, 1) << "around it the first one's picture stays";
+}
+
+// Heads in dialogs: a canvas shows whole things, and whatever stands before it in the world hides nothing.
+TEST(Renderer, ThingsStandOnTheCanvasOfACamera) {
+    Scene scene;
+    scene.PutSquare("flat", -1, {1, 0, 0, 1}); // right before the camera
+    Canvas& canvas = scene.Put<Canvas>({0, 0, 0});
+    canvas.camera = scene.camera;
+    Object& place = canvas.Owner().AddChild(Name("Place"));
+    place.Add<Rect>();
+    place.Add<Stand>();
+    Shape& head = scene.PutSquare("flat", 0, {0, 0, 1, 1});
+    head.Owner().MoveTo(place);
+    head.Owner().scale = Vec3(1000);
+    TheStudio().renderer.Draw(scene.world, scene.world.Use<Screen>());
+    scene.stage.Read(*scene.camera.picture);
+    EXPECT_EQ(scene.camera.picture->Get(32, 32).blue, 1);
 }
 
 TEST(Renderer, ASceneLooksTheSameEveryTime) {
