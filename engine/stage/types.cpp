@@ -1,6 +1,7 @@
 #include "engine/stage/types.h"
 #include "engine/stage/film.h"
 #include "engine/stage/landscape.h"
+#include "engine/stage/parade.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/placard.h"
 #include "engine/stage/shape.h"
@@ -20,7 +21,7 @@ const ArtSource& ArtFor(const Component& component) {
 } // namespace
 
 void AddStageTypes(Types& types) {
-    types.add<Camera, Light, Sky, Landscape, Shape, Particles, Trail, Placard, Film>();
+    types.add<Camera, Light, Sky, Landscape, Shape, Particles, Trail, Placard, Film, Parade>();
     types.check<Shape>([](Shape& shape) {
         std::string wrong = Missing(ArtFor(shape).mesh, shape.mesh, "mesh");
         for (const std::string& name : shape.materials)

@@ -1,5 +1,5 @@
-// Cars that follow each other round the circuit of a scene, with a camera behind one of them: to look at a
-// place before anybody races there.
+// Objects that follow each other along the track of a landscape, with a camera behind one of them: to look at
+// a place before anybody races there.
 #pragma once
 #include "engine/scene/object.h"
 

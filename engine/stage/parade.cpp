@@ -1,4 +1,4 @@
-#include "game/presentation/parade.h"
+#include "engine/stage/parade.h"
 #include "engine/scene/pose.h"
 #include "engine/stage/landscape.h"
 #include "engine/stage/stage.h"
