@@ -144,7 +144,8 @@ TEST(Renderer, ASceneLooksTheSameEveryTime) {
         if (run == 0)
             first = pixels;
         else
-            EXPECT_EQ(pixels, first);
+            for (std::size_t i = 0; i < first.size(); ++i)
+                ASSERT_EQ(glm::ivec4(pixels[i]), glm::ivec4(first[i])) << "pixel " << i;
     }
 }
 } // namespace
