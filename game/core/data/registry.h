@@ -32,9 +32,12 @@ public:
     auto begin() const { return entries.begin(); }
     auto end() const { return entries.end(); }
     std::size_t size() const { return entries.size(); }
+    // Counts up whenever a name gets a tweak: who holds one that was found by name looks it up again.
+    std::uint64_t Version() const { return version; }
 
 private:
     Entry& Enter(std::string_view name) {
+        ++version;
         if (const auto found = places.find(name); found != places.end())
             return *found->second;
         Entry& entry = entries.emplace_back(std::string(name), nullptr, nullptr);
@@ -45,4 +48,5 @@ private:
     std::deque<Entry> entries; // a deque, so that they stay where they are
     std::unordered_map<std::string_view, Entry*> places;
     std::vector<std::unique_ptr<Tweak>> retired;
+    std::uint64_t version = 0;
 };

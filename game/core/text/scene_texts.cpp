@@ -52,9 +52,9 @@ void Locale::LocaliseText(Text& text) {
     TextFeed& feed = text.Owner().Add<TextFeed>();
     feed.text = text;
     feed.contentKey = content;
-    feed.update = live ? TextFeed::UpdatePolicy::Enabled : TextFeed::UpdatePolicy::Frame;
+    feed.update = live ? TextFeed::UpdatePolicy::WhenEnabled : TextFeed::UpdatePolicy::Continuous;
     if (feed.Running()) // it was enabled before it knew what to show
-        feed.Refresh();
+        feed.DebugRefresh();
 }
 
 // ---- texts that are translated again ----
