@@ -34,10 +34,12 @@ void Wheel::OnDisabled() {
     Owner().InWorld().Use<Physics>().simulation->Remove(*this);
 }
 
-Pose Wheel::ModelPose() const {
-    const Pose own = body ? body->GetPose() * onBody : WorldPose(Owner());
-    const Vec3 middle = centre - Vec3(0, suspensionDistance - state.compression, 0);
+Pose Wheel::LocalModelPose() const {
     const glm::quat steered = Rotation({0, steerAngle, 0}),
                     rolled = Rotation({glm::degrees(state.turned), 0, 0});
-    return {own.ToWorld(middle), own.rotation * steered * rolled};
+    return {centre - Vec3(0, suspensionDistance - state.compression, 0), steered * rolled};
+}
+
+Pose Wheel::ModelPose() const {
+    return (body ? body->GetPose() * onBody : WorldPose(Owner())) * LocalModelPose();
 }

@@ -53,7 +53,8 @@ public:
 
     float Rpm() const { return state.turning * 9.549297f; }
     const GroundHit* GetGroundHit() const { return state.grounded ? &state.hit : nullptr; }
-    Pose ModelPose() const; // of the wheel's middle, steered and turned
+    Pose ModelPose() const;      // of the wheel's middle, steered and turned
+    Pose LocalModelPose() const; // the same, as seen from its object
     Ref<Body> GetBody() const { return body; }
 
     void OnEnabled() override;

@@ -1,0 +1,112 @@
+// How the cars drive in the hands of three players who are alone on a circuit: the second lap counts, with
+// full tanks and all aids.
+#include "engine/input/input.h"
+#include "figures/figure.h"
+#include "figures/race.h"
+#include "game/car/environment.h"
+#include "game/car/route/waypoint.h"
+#include "game/presentation/track_speeds.h"
+#include <cmath>
+
+namespace {
+constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
+
+// Late: looks a moment behind, and uses keys, all or nothing.
+struct Hands {
+    const char* name;
+    bool keys;
+    int delay;     // frames
+    float courage; // of the advised speed
+};
+
+struct Lap {
+    float time = 0, off = 0; // seconds; share of the steps with two wheels or more beside the track
+    int spins = 0;
+    float hundred = 0, twoHundred = 0; // seconds from the green light to these speeds, km/h
+    float stop = 0;                    // metres from 200 km/h, or less, to 0
+};
+
+Lap Drive(const std::string& scene, const Hands& hands) {
+    Race race(scene, 3, 0);
+    race.scene->GetAll<RaceData>()[0]->teamsUsedInRace = 1;
+    DeviceState devices;
+    if (!hands.keys)
+        devices.pads.push_back({.id = 1, .name = "Pad", .hardware = "", .parts = {}});
+    Input& input = race.world.Use<Input>();
+    input.read = [&]() -> const DeviceState& { return devices; };
+    input.Use(race.loader.Load("input.Controls", race.world.Scene()));
+    race.world.Scene().AddChild(Name("Hands")).Add<PlayerInputWrapper>();
+    race.Run(3.1);
+    Vehicle& car = *race.Cars()[0];
+    const Circuit& circuit = *Waypoint::track;
+    const auto count = static_cast<float>(circuit.Count());
+    std::vector<std::pair<float, float>> wishes; // to the side, and pedals
+    Lap lap;
+    int steps = 0, started = 0, off = 0;
+    bool sideways = false;
+    for (; steps < 400 / Clock::Step && car.trackCounter->racePosition.y < 2 * count; ++steps) {
+        const float y = car.trackCounter->racePosition.y;
+        started = y < count ? steps : started;
+        const Vec3 aim = circuit.GetPositionOnRoute(y, 15 + car.speed * (hands.keys ? 0.7f : 0.45f)).position;
+        const Vec3 there = car.pose.ToLocal(aim);
+        const float angle = std::atan2(there.x, there.z),
+                    advised = TrackSpeeds::GetTrackSpeed(y, 30) * hands.courage;
+        wishes.emplace_back(angle - (hands.keys ? car.rigid->Spin().y * 0.2f : 0), advised - car.speed);
+        const auto [side, spare] =
+            wishes[wishes.size() - std::min<std::size_t>(wishes.size(), hands.delay + 1)];
+        if (hands.keys) {
+            const auto press = [&](const char* key, bool down) {
+                devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
+            };
+            press("A", side < -0.04f);
+            press("D", side > 0.04f);
+            press("W", spare > 0);
+            press("S", spare < -6);
+        } else {
+            devices.pads[0].parts[PadLeftX] = std::clamp(side * 5, -1.0f, 1.0f);
+            devices.pads[0].parts[PadRightTrigger] = std::clamp(spare * 0.3f, 0.0f, 1.0f);
+            devices.pads[0].parts[PadLeftTrigger] = spare < -4;
+        }
+        race.world.Frame(Clock::Step);
+        const float seconds = static_cast<float>(steps) * static_cast<float>(Clock::Step);
+        if (lap.hundred == 0 && car.speed * KmhPerUnit >= 100)
+            lap.hundred = seconds;
+        if (lap.twoHundred == 0 && car.speed * KmhPerUnit >= 200)
+            lap.twoHundred = seconds;
+        off += y >= count && car.wheelsOnTrack <= 2;
+        const float along = glm::dot(car.pose.Forward(), car.rigid->Velocity()) / std::max(car.speed, 1.0f);
+        lap.spins += car.speed > 10 && along < 0.5f && !sideways;
+        sideways = along < 0.5f;
+    }
+    lap.time = static_cast<float>(steps - started) * static_cast<float>(Clock::Step);
+    lap.off = 100 * static_cast<float>(off) / static_cast<float>(std::max(steps - started, 1));
+    devices = {};
+    Vec3 from = car.pose.position;
+    for (devices.keys.set(static_cast<std::size_t>(KeyNumber("S")));
+         car.speed > 1 && steps < 500 / Clock::Step; ++steps) {
+        if (car.speed * KmhPerUnit > 200)
+            from = car.pose.position;
+        race.world.Frame(Clock::Step);
+    }
+    lap.stop = glm::distance(from, car.pose.position) * MRC::Environment::invWorldScale;
+    return lap;
+}
+} // namespace
+
+int main() {
+    for (const auto& [car, scene] : {std::pair("Racer", "Valdor"), {"RacerF5", "PortoVela"}}) {
+        const std::string start = std::string("handling.") + car + ".";
+        for (const Hands& hands :
+             {Hands{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}}) {
+            const Lap lap = Drive(scene, hands);
+            Print((start + hands.name + ".lap").c_str(), lap.time, "s");
+            Print((start + hands.name + ".off").c_str(), lap.off, "%");
+            Print((start + hands.name + ".spins").c_str(), lap.spins, "");
+            if (hands.name == std::string_view("pad")) {
+                Print((start + "0-100").c_str(), lap.hundred, "s");
+                Print((start + "0-200").c_str(), lap.twoHundred, "s");
+                Print((start + "200-0").c_str(), lap.stop, "m");
+            }
+        }
+    }
+}

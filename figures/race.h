@@ -1,0 +1,45 @@
+// A race scene as the game loads it, without a picture.
+#pragma once
+#include "app/options.h"
+#include "app/types.h"
+#include "art/world.h"
+#include "engine/scene/loader.h"
+#include "engine/scene/texts.h"
+#include "engine/stage/stage.h"
+#include "game/car/vehicle.h"
+#include "game/events/world_event.h"
+#include "game/race/starter.h"
+#include <cstring>
+
+struct Race {
+    World world;
+    Types types;
+    Loader loader{world, types, FindContent()};
+    Object* scene = nullptr;
+
+    // The player's car stands at `playerSlot` of the grid; -1: there is none.
+    explicit Race(const std::string& name, int laps = 50, int playerSlot = -1) {
+        AddTypes(types);
+        world.Use<Stage>().art =
+            MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); });
+        scene = &loader.Load("scenes." + name, world.Scene());
+        const Ref<RaceStarter> starter = scene->Get<RaceStarter>();
+        starter->playerSlot = playerSlot;
+        WorldEvent::Current()->laps = laps;
+    }
+    void Run(double seconds) {
+        for (int i = 0; i < static_cast<int>(seconds / Clock::Step); ++i)
+            world.Frame(Clock::Step);
+    }
+    List<Ref<Vehicle>> Cars() const { return scene->GetAll<Vehicle>(); }
+    std::uint32_t Hash() const {
+        std::uint32_t hash = 0;
+        for (const Ref<Vehicle>& car : Cars())
+            for (int axis = 0; axis < 3; ++axis) {
+                std::uint32_t bits;
+                std::memcpy(&bits, &car->rigid->GetPose().position[axis], sizeof bits);
+                hash = (hash ^ bits) * 16777619;
+            }
+        return hash;
+    }
+};

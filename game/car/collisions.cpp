@@ -1,0 +1,179 @@
+// What a car takes and gives when it touches something.
+#include "engine/base/log.h"
+#include "engine/scene/search.h"
+#include "game/car/environment.h"
+#include "game/car/layers.h"
+#include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
+#include "game/events/world_event.h"
+#include "game/presentation/car_noises.h"
+#include "game/presentation/effects.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
+#include <cmath>
+
+using Perks::PerkRegistry;
+
+bool Vehicle::IgnoresHits() const {
+    return !readyForTrack || raceRecord->finishedRace || control->pitStage != CarControl::PitStage::None ||
+           control->pitting || (racingContext && racingContext->playingMinigame);
+}
+
+int Vehicle::WheelAt(Vec3 point) const {
+    const Vec3 p = pose.ToLocal(point);
+    const bool right = p.x > innerBoundsMax.x, left = p.x < innerBoundsMin.x;
+    if (p.z > innerBoundsMax.z && (right || left))
+        return right ? W_FRONT_RIGHT : W_FRONT_LEFT;
+    if (p.z < innerBoundsMin.z && (right || left))
+        return right ? W_REAR_RIGHT : W_REAR_LEFT;
+    return -1;
+}
+
+void Vehicle::OnContactEnter(const Contact& contact) {
+    if (IgnoresHits() || contact.other->Owner().layer == Layer::Wreckage)
+        return;
+    const auto event = WorldEvent::Current();
+    const Vec3 normal = contact.First().normal, velocity = contact.relativeVelocity;
+    const float impact = std::abs(glm::dot(normal, velocity));
+    const Vec3 drag = velocity - normal * impact;
+    raceRecord->ScoreImpact += impact;
+    raceRecord->WorstImpact.Raise(impact);
+    Vehicle* other = InParents<Vehicle>(contact.other->Owner()).Get();
+    TWK::CheeringFactor = impact * 0.1f;
+    if (racingContext && other && RacingContextManager::inst->activeRacingContexts.size() == 1) {
+        if (other->control->team && other->control->team->driver) {
+            RacingDriver& driver = *other->control->team->driver;
+            Log(Level::Information,
+                "Modifying relationship: " + driver.FullName() + " -" + std::to_string(impact));
+            driver.ApplyImpactToRelationship(impact);
+        }
+        TWK::CheeringFactor = impact * 0.2f;
+    }
+    if (const int wheel = WheelAt(contact.First().position); wheel >= 0)
+        WheelHit(wheel, contact, other, impact, drag);
+    if (racingContext && event && event->enableDamage)
+        TakeDamage(contact, impact, drag);
+
+    NoiseHandle::OneShot("Impact").Place(contact.First().position).Volume(std::min(impact / 10, 1.0f)).Play();
+    if (noises)
+        noises->StartScrape();
+    if (impact <= 5)
+        return;
+    const Vec3 there = rigid->VelocityAt(contact.First().position);
+    ParticlePool::Trigger("SparkBurst", contact.First().position, {0, 1, 0}, there);
+    const auto livery = [](const Vehicle& car) {
+        return car.control->team ? car.control->team->driverId % 10 : 0;
+    };
+    DebrisSpawner::Burst({contact.First().position, normal, rigid->Velocity(), impact, livery(*this),
+                          livery(other ? *other : *this)});
+}
+
+void Vehicle::WheelHit(int wheel, const Contact& contact, Vehicle* other, float impact, Vec3 drag) {
+    const auto event = WorldEvent::Current();
+    if (racingContext && event && event->enableDamage)
+        wheels[static_cast<std::size_t>(wheel)]->HandleImpact(impact * PerkRegistry::collisionDamageMod, drag,
+                                                              *contact.other);
+    const int otherWheel = other ? other->WheelAt(contact.First().position) : -1;
+    // One of the two cars does it for both.
+    if (otherWheel < 0 || raceRecord->teamIndexInRaceData >= other->raceRecord->teamIndexInRaceData ||
+        (TWK::MPPhysics != 1 && event && event->raceType == "Multiplayer"))
+        return;
+    if (racingContext && other->racingContext && Chance().Whole(0, 3) != 0)
+        return;
+    if (PerkRegistry::arcadePhysics && (racingContext || other->racingContext))
+        return;
+    Launch(wheel, *other, otherWheel);
+}
+
+// Wheels that run up on each other throw the car behind into the air.
+void Vehicle::Launch(int wheel, Vehicle& other, int otherWheel) {
+    const float strength = Chance().Between(0.1f, 1);
+    const Tyre &own = *wheels[static_cast<std::size_t>(wheel)],
+               &theirs = *other.wheels[static_cast<std::size_t>(otherWheel)];
+    const float turning = own.wheel->Rpm() + theirs.wheel->Rpm();
+    const Vec3 here = pose.ToWorld(own.placeOnCar), there = other.pose.ToWorld(theirs.placeOnCar);
+    const bool launched = glm::dot(there - here, pose.Forward()) > 0; // the other wheel is ahead
+    Vehicle &up = launched ? *this : other, &down = launched ? other : *this;
+    const auto event = WorldEvent::Current();
+    if (up.racingContext && event && event->enableDamage) {
+        const float damage = 3 * strength * PerkRegistry::collisionDamageMod;
+        up.racingContext->suspensionWear += damage;
+        up.chassis->damageReport += damage;
+    }
+    const float ping = up.racingContext ? WorldEvent::TyrePingForce : 0.15f;
+    up.rigid->AddImpulseAt({0, strength * ping * turning, 0}, launched ? here : there);
+    const float aside = strength * MRC::Environment::inst->secondaryPingScale * std::abs(turning);
+    down.rigid->AddImpulseAt({Chance().Between(-aside, aside), 0, Chance().Between(-aside, aside)},
+                             launched ? there : here);
+}
+
+void Vehicle::TakeDamage(const Contact& contact, float impact, Vec3 drag) {
+    const float half = impact * 0.5f, factor = PerkRegistry::collisionDamageMod;
+    const auto take = [&](float most, float& part, float& worn) {
+        const float damage = Chance().Between(0, most) * factor;
+        part += damage;
+        worn += damage;
+    };
+    const Vec3 point = contact.First().position, p = pose.ToLocal(point);
+    take(half, chassis->damageReport, racingContext->suspensionWear);
+    if (p.z > innerBoundsMax.z) {
+        take(half, brakes->damageReport, racingContext->brakesWear);
+        if (frontWing)
+            frontWing->HandleImpact(impact, drag, contact.impulse, point);
+        if (rearWing)
+            rearWing->HandleImpact(half, drag, contact.impulse, point);
+    } else if (p.z < innerBoundsMin.z) {
+        take(half, gearbox->damageReport, racingContext->gearboxWear);
+        take(impact * 0.25f, engine->damageReport, racingContext->engineWear);
+        if (rearWing)
+            rearWing->HandleImpact(impact, drag, contact.impulse, point);
+    }
+}
+
+// ---- scraping ----
+
+void Vehicle::OnContactStay(const Contact& contact) {
+    if (IgnoresHits())
+        return;
+    const Vec3 normal = contact.First().normal, velocity = contact.relativeVelocity;
+    const float impact = std::abs(glm::dot(normal, velocity));
+    if (noises)
+        noises->ContinueScrape(std::min(impact / 5 + 0.5f, 1.0f) * glm::length(velocity - normal * impact));
+    if (contact.other->Owner().layer == Layer::Track)
+        for (int i = 0; i < contact.count; ++i)
+            scrapePoints.push_back(pose.ToLocal(contact.points[static_cast<std::size_t>(i)].position));
+}
+
+// Sparks fly from the spark points nearest to where the body scrapes.
+void Vehicle::Scrape() {
+    if (scrapePoints.empty() && scrapeSparks.empty())
+        return;
+    std::fill(usedSparkPoints.begin(), usedSparkPoints.end(), false);
+    std::size_t emitter = 0;
+    for (std::size_t i = 0; i < scrapePoints.size() && control->speed >= 1 && emitter < scrapeSparks.size();
+         ++i) {
+        std::size_t best = sparkPoints.size();
+        float nearest = 2;
+        for (std::size_t j = 0; j < sparkPoints.size(); ++j) {
+            const Vec3 away = (sparkPoints[j] - scrapePoints[i]) * Vec3(1, 2, 1);
+            if (const float distance = glm::dot(away, away); !usedSparkPoints[j] && distance < nearest) {
+                nearest = distance;
+                best = j;
+            }
+        }
+        if (best == sparkPoints.size())
+            continue;
+        usedSparkPoints[best] = true;
+        scrapeSparks[emitter]->at = sparkPoints[best];
+        scrapeSparks[emitter]->Switch(true);
+        if (static_cast<float>(Owner().InWorld().dice.Whole(0, 10'000)) < control->speed) {
+            const int livery = control->team ? control->team->driverId % 10 : 0;
+            DebrisSpawner::EmitShard(
+                {pose.ToWorld(scrapePoints[i]), {0, 1, 0}, rigid->Velocity(), 0, livery, livery});
+        }
+        ++emitter;
+    }
+    for (; emitter < scrapeSparks.size(); ++emitter)
+        scrapeSparks[emitter]->Switch(false);
+    scrapePoints.clear();
+}

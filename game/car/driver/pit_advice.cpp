@@ -1,0 +1,98 @@
+// Whether fuel and tyres will last, and the driver's hands and head.
+#include "game/car/driver/car_control.h"
+#include "game/car/environment.h"
+#include "game/car/route/waypoint.h"
+#include "game/car/vehicle.h"
+#include "game/events/world_event.h"
+#include "game/presentation/in_race_feedback.h"
+#include "game/race/racing_context.h"
+#include <cmath>
+
+void CarControl::CheckPitWarning() {
+    wantToPit = false;
+    const auto event = WorldEvent::Current();
+    if (!vehicle->racingContext || !event || !Waypoint::track)
+        return;
+    RacingContext& context = *vehicle->racingContext;
+    const TrackDistanceCounter& counter = *vehicle->trackCounter;
+    const float length = static_cast<float>(Waypoint::track->Count()), laps = static_cast<float>(event->laps);
+    if (vehicle->raceRecord->finishedRace || counter.racePosition.y / length >= laps - 1) {
+        context.shouldPit = false;
+        return;
+    }
+    const float done = counter.furthestPosition / length;
+    if (done <= 0)
+        return;
+    const float whole = std::floor(done);
+    const FuelTank& tank = *vehicle->fuelTank;
+    const float horizon = laps >= 1 ? std::min(whole + 3, laps) : whole + 3;
+    const float perLap = tank.fuelUsed / done, need = perLap * (whole + 2) - tank.fuelUsed;
+    bool lowFuel = need > tank.contents;
+    const bool fuelAdvisory = need > tank.contents - 6;
+    const float span = lowFuel ? horizon : whole + 2;
+    bool tyresCritical = false, tyreAdvisory = false;
+    for (const Ref<Tyre>& tyre : vehicle->wheels) {
+        const float further = span * tyre->totalWearThisRace / (done + 0.2f) - tyre->totalWearThisRace;
+        tyresCritical |= further > 105 - tyre->wear;
+        tyreAdvisory |= further > 95 - tyre->wear;
+    }
+    lowFuel |= tyresCritical && perLap * horizon - tank.fuelUsed > tank.contents;
+    wantToPit = tyresCritical || lowFuel;
+
+    const auto text = [](bool fuel, bool tyres, std::string key) {
+        return key + (fuel && tyres ? "_FUEL_TYRES]" : fuel ? "_FUEL]" : "_TYRES]");
+    };
+    const float place = std::fmod(counter.racePosition.y, length);
+    if (place <= static_cast<float>(Waypoint::pitStartGrain - 50) ||
+        place >= static_cast<float>(Waypoint::slowStartGrain)) {
+        warnedToPit = false;
+    } else if (!warnedToPit && wantToPit) {
+        warnedToPit = context.shouldPit = true;
+        if (context.feedback)
+            context.feedback->QueuePitMessage(text(lowFuel, tyresCritical, "[PIT"),
+                                              InRaceFeedback::PitMessageFuel);
+    } else if (!warnedToPit && (fuelAdvisory || tyreAdvisory)) {
+        warnedToPit = true;
+        if (context.feedback)
+            context.feedback->QueuePitMessage(text(fuelAdvisory, tyreAdvisory, "[ADVISORY"));
+    }
+    if (!wantToPit)
+        context.shouldPit = false;
+}
+
+// ---- what the cockpit shows ----
+
+void CarControl::ShowDriver(float) {
+    helmetlook += (leftRight * std::abs(leftRight) - helmetlook) * 0.02f;
+    if (helmet)
+        helmet->turn = {helmetlook * -25, 0, helmetlook * 30};
+    UpdateWheelAndDriver();
+    if (!Waypoint::track)
+        return;
+    const Circuit& track = *Waypoint::track;
+    const float y = vehicle->trackCounter->racePosition.y;
+    float target = 0;
+    if (const int here = track.Grain(y); here >= Waypoint::slowEndGrain && here <= Waypoint::pitStartGrain) {
+        const auto ahead = static_cast<std::size_t>(track.Grain(y + 10));
+        target = std::min(2 * std::abs(track.curves[ahead]), 1.0f) *
+                 glm::dot(vehicle->pose.Right(), track.points[ahead] - vehicle->pose.position);
+    }
+    leadGuide += (target - leadGuide) * 0.05f;
+}
+
+void CarControl::UpdateWheelAndDriver() {
+    const float shaken = std::exchange(steerJiggle, steerJiggle * -0.9f);
+    float odds = 0, amount = 0;
+    for (std::size_t wheel : {Vehicle::W_FRONT_RIGHT, Vehicle::W_FRONT_LEFT})
+        if (const SurfaceData* surface = vehicle->wheels[wheel]->touchingSurface) {
+            odds += surface->jiggleOdds * (vehicle->brakes->applied ? 0.2f : 1);
+            amount += surface->jiggleAmount * speed / 4000;
+        }
+    Random& dice = Owner().InWorld().dice;
+    if (dice.Between(0, odds) < speed)
+        steerJiggle += dice.Between(0, amount);
+    if (static_cast<float>(dice.Whole(0, 1200)) < speed)
+        steerJiggle -= dice.Between(0, amount);
+    if (steeringWheel)
+        steeringWheel->turn = {(leftRight + shaken) * -45, 15, 0};
+}

@@ -1,0 +1,197 @@
+// A rival's pit stop, from the decision to the way back.
+#include "game/car/driver/car_control.h"
+#include "game/car/environment.h"
+#include "game/car/route/waypoint.h"
+#include "game/car/vehicle.h"
+#include "game/career/race_data.h"
+#include "game/events/world_event.h"
+#include "game/race/pit_garage.h"
+#include "game/race/position_tracker.h"
+#include "game/race/race_type_base.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
+#include <cmath>
+
+bool CarControl::TyresAreWrong() const {
+    const auto coming = TrackWeather::feed_nextZenith;
+    const auto event = WorldEvent::Current();
+    const float laps = event ? static_cast<float>(event->laps) : 0;
+    if (tyreWeather == TrackWeather::HeavyCloud && coming == TrackWeather::Sunny)
+        return vehicle->trackCounter->racePosition.y <
+               static_cast<float>(Waypoint::track->Count()) * (laps - 2);
+    return tyreWeather == TrackWeather::Sunny && coming == TrackWeather::HeavyCloud;
+}
+
+bool CarControl::SelfDrive2_ShouldPit(int itpos) const {
+    if (pitStage != PitStage::None)
+        return true;
+    const auto event = WorldEvent::Current();
+    if (vehicle->raceRecord->finishedRace || !event || !TWK::PittingEnabled ||
+        itpos < Waypoint::pitEndGrain || itpos > Waypoint::pitStartGrain + 20 ||
+        vehicle->trackCounter->racePosition.y >=
+            static_cast<float>(Waypoint::track->Count()) * static_cast<float>(event->laps - 1))
+        return false;
+    return vehicle->fuelTank->WantToPit() || TyresAreWrong() || vehicle->engine->broken ||
+           vehicle->chassis->broken || vehicle->brakes->broken || vehicle->gearbox->broken ||
+           std::ranges::any_of(vehicle->wheels, [](const auto& tyre) { return tyre->wear > 105; });
+}
+
+void CarControl::ForceLeavePit() {
+    pitStage = PitStage::Leave;
+    exitPitForceToLine = 1;
+}
+
+// Answers whether the car drives itself in this step, or is carried.
+bool CarControl::SelfDrive2_DoPitting(int itpos) {
+    const float away =
+        pitGarage ? glm::distance(WorldPose(pitGarage->Owner()).position, vehicle->pose.position) : 0;
+    switch (pitStage) {
+    case PitStage::PickGarage:
+        lapPittedOn = RaceType_Base::CurrentLap(*vehicle->trackCounter) + 1;
+        pitGarage = PitTrigger::inst ? PitTrigger::inst->GarageOf(team->pitGarageIndex) : Ref<PitGarage>();
+        if (pitGarage) {
+            pitGarage->busy = true;
+            pitStage = PitStage::Approach;
+        }
+        return true;
+    case PitStage::Approach:
+        targspeed = 50;
+        AvoidOtherCarsInPit();
+        if (away < 400)
+            targspeed *= Mix(1, 0.8f, Clamp01(1 - away / 400));
+        if (away < 50) {
+            pitStage = PitStage::DriveIn;
+            vehicle->handBrake = true;
+        }
+        return true;
+    case PitStage::DriveIn:
+        targspeed = Mix(40, 20, Clamp01(1 - away / 50));
+        if (away < 5) {
+            pitStage = PitStage::Park;
+            pitTimer = 0.5f;
+        }
+        return true;
+    case PitStage::Park:
+        Park();
+        return false;
+    case PitStage::Wait:
+        scriptedMove = true;
+        pitTimer -= FixedStep;
+        if (pitTimer <= 0 && !(pitGarage && pitGarage->CarsBlockingExit(*vehicle)))
+            ServeCar();
+        return false;
+    case PitStage::Leave:
+        scriptedMove = false;
+        targspeed = 50;
+        AvoidOtherCarsInPit();
+        vehicle->handBrake = false;
+        if (pitGarage)
+            pitGarage->busy = false;
+        pitGarage = {};
+        if (itpos <= Waypoint::pitStartGrain &&
+            itpos >= Waypoint::slowEndGrain - (vehicle->racingContext ? 35 : 0)) {
+            pitStage = PitStage::ReturnToTrack;
+            exitCountdown = 3;
+            if (vehicle->carCollider)
+                vehicle->carCollider->Switch(true);
+        }
+        return true;
+    case PitStage::ReturnToTrack:
+        if (vehicle->racingContext && (exitCountdown -= FixedStep) <= 0)
+            pitStage = PitStage::None;
+        if (itpos > Waypoint::pitEndGrain) {
+            pitStage = PitStage::None;
+            mouseSteerValue = steer;
+        }
+        return true;
+    default:
+        return true;
+    }
+}
+
+void CarControl::Park() {
+    scriptedMove = true;
+    Body& body = *vehicle->rigid;
+    body.SetVelocity(Vec3(0));
+    body.SetSpin(Vec3(0));
+    pitTimer -= FixedStep;
+    motor = leftRight = 0;
+    if (!pitGarage) {
+        ForceLeavePit();
+        return;
+    }
+    const Pose box = WorldPose(pitGarage->Owner());
+    Pose pose = body.GetPose();
+    const float passed = 1 - 2 * pitTimer, t = std::min(passed * passed, 1.0f);
+    pose.position = glm::mix(pose.position, Vec3(box.position.x, pose.position.y, box.position.z), t);
+    pose.rotation = glm::slerp(pose.rotation, box.rotation, t);
+    if (pitTimer <= 0) {
+        pose.position = {box.position.x, pose.position.y, box.position.z};
+        pose.rotation = box.rotation;
+        pitStage = PitStage::Wait;
+        const auto event = WorldEvent::Current();
+        const int stint = std::min(vehicle->fuelTank->refuelInterval, event->laps - lapPittedOn);
+        pitTimer = team->pitTime * 0.5f * event->consumableScale * static_cast<float>(stint) / 3;
+    }
+    body.Teleport(pose);
+}
+
+void CarControl::ServeCar() {
+    const auto event = WorldEvent::Current();
+    FuelTank& tank = *vehicle->fuelTank;
+    if (const auto coming = TrackWeather::feed_nextZenith; coming != TrackWeather::Overcast)
+        tyreWeather = coming;
+    int stint = std::min(tank.refuelInterval, event->laps - lapPittedOn);
+    if (event->laps > 6 && stint + 1 == event->laps - lapPittedOn)
+        ++stint; // a single lap would be left
+    const float consumable = event->consumableScale, laps = static_cast<float>(stint);
+    if (const auto grid = TWK::RaceData) {
+        const bool wet = tyreWeather == TrackWeather::HeavyCloud;
+        vehicle->raceRecord->lastTyreStrat += std::to_string(lapPittedOn) + (wet ? "W" : "M");
+        const auto set = wet                                  ? grid->wetAITyres
+                         : laps > 2 * event->lapDurationScale ? grid->dryHighFuelAITyres
+                                                              : grid->dryAITyres;
+        if (set)
+            FitTyres(*set);
+        tank.contents = grid->fuelPerLap * laps * consumable;
+    }
+    if (TWK::Difficulty_Pro == 1)
+        tank.contents -= TWK::ProAIFuelTrim * laps * consumable;
+    const auto mend = [](auto&... parts) { ((parts->broken = false, parts->damage = 0), ...); };
+    mend(vehicle->engine, vehicle->brakes, vehicle->chassis, vehicle->gearbox);
+    for (const Ref<Tyre>& tyre : vehicle->wheels)
+        tyre->buckled = false;
+    tank.refuelOnLap = stint + lapPittedOn;
+    tank.aiLerpStart = {static_cast<float>(lapPittedOn), tank.contents};
+    tank.aiLerpEnd = {static_cast<float>(stint + lapPittedOn), 10};
+    ForceLeavePit();
+}
+
+void CarControl::FitTyres(Object& set) {
+    static constexpr std::pair<int, const char*> places[] = {{Vehicle::W_FRONT_LEFT, "frontleft"},
+                                                             {Vehicle::W_REAR_LEFT, "rearleft"},
+                                                             {Vehicle::W_FRONT_RIGHT, "frontright"},
+                                                             {Vehicle::W_REAR_RIGHT, "rearright"}};
+    for (const auto& [wheel, name] : places)
+        if (const auto child = set.Child(name))
+            vehicle->ReplaceWheel(wheel, *child->Get<Tyre>(), 1);
+    if (const auto curve = set.Get<CorneringCurve>())
+        handling = curve;
+}
+
+// Keeps behind others who come in or go out.
+void CarControl::AvoidOtherCarsInPit() {
+    const auto tracker = PositionTracker::inst;
+    const float length = static_cast<float>(Waypoint::track->Count());
+    for (const Ref<Vehicle>& other : tracker ? tracker->carsInTrackOrder : List<Ref<Vehicle>>()) {
+        if (!other || other == vehicle ||
+            (other->control->pitStage != PitStage::Approach && other->control->pitStage != PitStage::Leave))
+            continue;
+        const float ahead =
+            std::remainder(vehicle->trackCounter->racePosition.y - other->trackCounter->racePosition.y,
+                           length) *
+            MRC::Environment::inst->trackDistanceToWorldDistance;
+        if (ahead <= TWK::OverlapAheadLimitMax && ahead >= TWK::OverlapBehindLimit && ahead < 0)
+            targspeed = std::max(other->control->targspeed - 10, 10.0f);
+    }
+}

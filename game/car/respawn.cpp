@@ -1,0 +1,132 @@
+#include "game/car/respawn.h"
+#include "engine/base/log.h"
+#include "game/car/route/waypoint.h"
+#include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
+#include "game/core/flow/ready.h"
+#include "game/events/world_event.h"
+#include "game/presentation/follow_cam.h"
+#include "game/presentation/in_race_feedback.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
+
+using Perks::PerkRegistry;
+
+namespace {
+constexpr float LeftBehind = 40; // grains
+
+// Beside the track at a place, facing along it. At 0 it waits with locked wheels.
+void PutBack(Vehicle& car, float trackDist, float speed) {
+    const RespawnPlace place = Waypoint::track->GetRespawnPosition(trackDist);
+    car.rigid->Teleport({place.position, LookAlong(place.forward)});
+    car.rigid->SetSpin(Vec3(0));
+    car.rigid->SetVelocity(place.forward * speed);
+    car.rigid->RollWheels();
+    for (const Ref<Tyre>& tyre : car.wheels) {
+        tyre->impairment = 0;
+        if (speed == 0)
+            tyre->wheel->brakeTorque = std::numeric_limits<float>::infinity();
+    }
+    if (car.racingContext && car.racingContext->raceCamera)
+        car.racingContext->raceCamera->CameraSwapTidy(false);
+}
+} // namespace
+
+void ResetCarMonitor::Describe(Type<ResetCarMonitor>& type) {
+    type.link("vehicle", &ResetCarMonitor::vehicle, Link::Here);
+}
+
+void ResetCarMonitor::OnStarted() {
+    Switch(false);
+    ReadySteady::WaitForIt("R_CanDrive", *this, [this] { Enable(); });
+}
+
+void ResetCarMonitor::OnDestroyed() {
+    ReadySteady::Forget(*this);
+}
+
+void ResetCarMonitor::Enable() {
+    Log(Level::Information, "RESPAWNBUG: ENABLING RESET CAR MONITOR");
+    Switch(true);
+}
+
+void ResetCarMonitor::Respawn() {
+    PutBack(*vehicle, vehicle->trackCounter->racePosition.y + 5, PerkRegistry::respawnVelocity > 0 ? 10 : 0);
+}
+
+bool ResetCarMonitor::Warned() {
+    if (warningDelay <= 0)
+        return true;
+    warningDelay -= static_cast<float>(Owner().InWorld().clock.Delta());
+    return false;
+}
+
+void ResetCarMonitor::Warn(bool wrongWay) {
+    if (!vehicle->racingContext)
+        return;
+    vehicle->racingContext->showReset = 1;
+    vehicle->racingContext->showWrongWay = wrongWay;
+    vehicle->racingContext->showCarDisabled = !wrongWay;
+}
+
+void ResetCarMonitor::OnFrame() {
+    if (!Waypoint::track || vehicle->raceRecord->finishedRace)
+        return;
+    const TrackDistanceCounter& counter = *vehicle->trackCounter;
+    const bool pitting = vehicle->control->pitting;
+    const Vec3 along = pitting ? Waypoint::pit->GetTrackDirection(counter.pitPosition.y)
+                               : Waypoint::track->GetTrackDirection(counter.racePosition.y);
+    const Pose pose = vehicle->rigid->GetPose();
+    const bool left = counter.furthestPosition - counter.racePosition.y > LeftBehind;
+    if (pose.Up().y < 0.3f) {
+        if (Warned())
+            Warn(false);
+        return;
+    }
+    if (glm::dot(pose.Forward(), along) < 0) {
+        if (!Warned())
+            return;
+        Warn(true);
+        if (left)
+            Respawn();
+        return;
+    }
+    RacingContext* context = vehicle->racingContext.Get();
+    if (left && !(context && (context->playingMinigame || pitting)))
+        Respawn();
+    warningDelay = 2;
+    if (context)
+        context->showReset = context->showWrongWay = context->showCarDisabled = 0;
+}
+
+// ---- the player's own wish ----
+
+void RespawnUI::Describe(Type<RespawnUI>& type) {
+    type.field("racingContext", &RespawnUI::racingContext);
+}
+
+void RespawnUI::OnFrame() {
+    if (!racingContext || !racingContext->vehicle || !Waypoint::track || TWK::RaceState != "Racing" ||
+        TWK::RacePaused == 1)
+        return;
+    const Vehicle& car = *racingContext->vehicle;
+    const auto stage = car.control->pitStage;
+    if (racingContext->playingMinigame || car.raceRecord->finishedRace ||
+        (stage != CarControl::PitStage::None && stage != CarControl::PitStage::ReturnToTrack))
+        return;
+    if (racingContext->player->GetLongPressDown("Respawn"))
+        HoldToRespawn();
+}
+
+void RespawnUI::HoldToRespawn() {
+    Vehicle& car = *racingContext->vehicle;
+    const auto event = WorldEvent::Current();
+    if (event && event->raceType == "Multiplayer") {
+        InRaceFeedback::QueuePitMessageMultiplayer("[MP_PLAYER_LEFT_TRACK]", InRaceFeedback::PitMessageInfo,
+                                                   car);
+        if (racingContext->Placement() > 1 && car.slipstream)
+            car.slipstream->Refill(50);
+    }
+    car.control->pitStage = CarControl::PitStage::None;
+    PutBack(car, car.trackCounter->furthestPosition, PerkRegistry::respawnVelocity);
+}

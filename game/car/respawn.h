@@ -1,0 +1,34 @@
+// Puts cars back on the track.
+#pragma once
+#include "game/car/parts/part.h"
+
+class FollowCam;
+class RacingContext;
+
+// On every car: notices when it lies on its side, faces the wrong way, or was left far behind.
+class ResetCarMonitor : public Component {
+public:
+    Ref<Vehicle> vehicle;
+    float warningDelay = 0; // seconds until the player is warned
+
+    void Enable();
+    void Respawn(); // a little ahead of where it is
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    static void Describe(Type<ResetCarMonitor>& type);
+
+private:
+    void Warn(bool wrongWay);
+    bool Warned(); // the time of grace is over
+};
+
+// On a player's race display: a long press puts him back where he had got to.
+class RespawnUI : public Component {
+public:
+    Ref<RacingContext> racingContext;
+    void HoldToRespawn();
+    void OnFrame() override;
+    static void Describe(Type<RespawnUI>& type);
+};

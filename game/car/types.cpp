@@ -1,0 +1,31 @@
+#include "game/car/types.h"
+#include "game/car/environment.h"
+#include "game/car/failures.h"
+#include "game/car/respawn.h"
+#include "game/car/rewind/rewind.h"
+#include "game/car/route/waypoint.h"
+#include "game/car/training/cornering_trainer.h"
+#include "game/car/vehicle.h"
+#include "game/career/race_data.h"
+#include "game/events/world_event.h"
+#include "game/presentation/car_noises.h"
+#include "game/presentation/follow_cam.h"
+#include "game/presentation/in_race_feedback.h"
+#include "game/race/pit_garage.h"
+#include "game/race/position_tracker.h"
+#include "game/race/race_outcome.h"
+#include "game/race/race_type_base.h"
+#include "game/race/racing_context.h"
+#include "game/race/starter.h"
+
+void AddCarTypes(Types& types) {
+    types.add<MRC::Environment, Waypoint, Vehicle, CarControl, Steering, CorneringCurve, CorneringTrainer>();
+    types.add<Engine, FuelTank, Gearbox, Brakes, Chassis, Wing, Tyre, TractionControl, Slipstream,
+              GiveSlipstream, TrackDistanceCounter>();
+    types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure>();
+    types.add<Rewind, RecordRigid, RecordTransform>();
+    types.add<RaceType_Base, RaceOutcome, PositionTracker, RacingContext, RacingContextManager, PitGarage,
+              PitTrigger, RaceStarter>();
+    types.add<RacingDriver, TeamData, RaceData, WorldEvent>();
+    types.add<CarNoises, FollowCam, InRaceFeedback>();
+}

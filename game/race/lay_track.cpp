@@ -1,0 +1,125 @@
+#include "game/race/lay_track.h"
+#include "engine/physics/collider.h"
+#include "engine/scene/pose.h"
+#include "game/car/layers.h"
+#include "game/car/route/waypoint.h"
+#include "game/race/pit_garage.h"
+#include <cmath>
+
+namespace {
+using Spot = TrackPlan::Spot;
+
+// What the rules call a surface, and who can touch it.
+struct Kind {
+    std::string_view plan;
+    const char* tag;
+    int layer;
+};
+constexpr Kind kinds[] = {{"Track", "Track", Layer::Track}, {"PitLane", "Track", Layer::Track},
+                          {"Kerb", "Curb", Layer::Track},   {"OffTrack", "OffTrack", Layer::Track},
+                          {"Grass", "Grass", Layer::Track}, {"Gravel", "Gravel", Layer::Track},
+                          {"Wall", "Wall", Layer::Walls}};
+
+void LayGround(Object& parent, const TrackPlan::Ground& ground) {
+    const auto* kind = std::ranges::find(kinds, ground.surface, &Kind::plan);
+    if (kind == std::end(kinds) || ground.corners.empty())
+        return;
+    auto mesh = std::make_shared<CollisionMesh>();
+    mesh->points = ground.points;
+    mesh->corners = ground.corners;
+    Object& object = parent.AddSleeping(Name(ground.surface));
+    object.SetTag(Name(kind->tag));
+    object.layer = kind->layer;
+    object.Add<MeshCollider>().data = std::move(mesh);
+    object.Wake();
+}
+
+// A waypoint each so many spots; its handles reach a third of the way to the next.
+Waypoint& AddPoint(Object& parent, const Spot& spot, float apart) {
+    Object& object = parent.AddSleeping(Name("Waypoint"));
+    const Vec3 at = spot.at + spot.right * spot.line;
+    SetWorldPose(object, {at, LookAlong(spot.ahead)});
+    object.scale.z = apart * 2 / 3;
+    Waypoint& point = object.Add<Waypoint>();
+    point.leftExtent = -spot.half - spot.line;
+    point.rightExtent = spot.half - spot.line;
+    return point;
+}
+
+constexpr float Apart = 24; // units between two waypoints, about
+
+List<Ref<Waypoint>> LayRing(Object& ring, const TrackPlan& plan) {
+    const std::size_t count = plan.spots.size();
+    const auto points = std::max<std::size_t>(static_cast<std::size_t>(plan.length / Apart), 8);
+    List<Ref<Waypoint>> all;
+    for (std::size_t i = 0; i < points; ++i)
+        all.push_back(
+            AddPoint(ring, plan.spots[i * count / points], plan.length / static_cast<float>(points)));
+    all[0]->isFinishLine = true;
+    for (std::size_t i = 0; i < points; ++i)
+        all[i]->next.dest = all[(i + 1) % points];
+    return all;
+}
+
+// Leaves the ring at the waypoint before its way parts, and joins it at the one after.
+void LayPits(Object& lane, const TrackPlan& plan, const List<Ref<Waypoint>>& ring) {
+    const auto& pits = plan.pits;
+    const std::size_t count = pits.spots.size(), spots = plan.spots.size(), points = ring.size();
+    if (count < 4)
+        return;
+    const std::size_t leaves = pits.leaves * points / spots,
+                      joins = (pits.joins * points / spots + 1) % points;
+    const auto steps =
+        std::max<std::size_t>(static_cast<std::size_t>(static_cast<float>(count) * plan.step / Apart), 4);
+    Ref<Waypoint> last;
+    for (std::size_t i = 1; i < steps; ++i) {
+        const std::size_t spot = i * count / steps;
+        Waypoint& point = AddPoint(lane, pits.spots[spot],
+                                   static_cast<float>(count) * plan.step / static_cast<float>(steps));
+        point.isPitLane = spot >= pits.slowFrom && spot < pits.slowTo;
+        (last ? last->next : ring[leaves]->pitlane).dest = point;
+        last = point;
+    }
+    last->next.dest = ring[joins];
+}
+
+void LayGarages(Object& parent, const TrackPlan& plan) {
+    PitTrigger& trigger = parent.Add<PitTrigger>();
+    int index = 0;
+    for (const TrackPlan::Place& box : plan.pits.boxes) {
+        Object& object = parent.AddSleeping(Name("Garage"));
+        SetWorldPose(object, {box.at, LookAlong(box.ahead)});
+        object.layer = Layer::Volumes;
+        PitGarage& garage = object.Add<PitGarage>();
+        garage.index = index++;
+        BoxCollider& exit = object.Add<BoxCollider>(); // the lane beside and just behind the box
+        exit.trigger = true;
+        exit.size = {12, 4, 14};
+        exit.centre = {0, 2, -4};
+        garage.exitVolume = exit;
+        object.Wake();
+        trigger.garages.push_back(garage);
+    }
+}
+} // namespace
+
+void LayTrack(Object& parent, const TrackPlan& plan) {
+    if (plan.spots.size() < 8)
+        throw Fault("the circuit '" + plan.name + "' has no road");
+    for (const TrackPlan::Ground& ground : plan.grounds)
+        LayGround(parent, ground);
+    Object& ring = parent.AddSleeping(Name("Waypoints"));
+    Object& lane = parent.AddSleeping(Name("PitLane"));
+    LayPits(lane, plan, LayRing(ring, plan));
+    Object& garages = parent.AddSleeping(Name("Garages"));
+    LayGarages(garages, plan);
+    lane.Wake();
+    ring.Wake();
+    garages.Wake();
+}
+
+void LayPlain(Object& parent, float half) {
+    LayGround(parent, {"Track",
+                       {{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}},
+                       {0, 1, 2, 0, 2, 3}});
+}

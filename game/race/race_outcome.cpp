@@ -1,0 +1,47 @@
+#include "game/race/race_outcome.h"
+#include "engine/base/number.h"
+#include "game/car/vehicle.h"
+#include <numeric>
+
+void RaceRecord::SetLapTime(int lap, float seconds) {
+    const int hundredths = Truncated(seconds * 100);
+    if (lap >= 0 && lap < LapsCompleted()) {
+        lapTimes[static_cast<std::size_t>(lap)] = hundredths;
+        accurateLapTimes[static_cast<std::size_t>(lap)] = seconds;
+    } else {
+        lapTimes.push_back(hundredths);
+        accurateLapTimes.push_back(seconds);
+    }
+}
+
+float RaceRecord::totalLapsTime() const {
+    return static_cast<float>(std::accumulate(lapTimes.begin(), lapTimes.end(), 0)) / 100;
+}
+
+float RaceRecord::totalAccurateLapsTime() const {
+    return std::accumulate(accurateLapTimes.begin(), accurateLapTimes.end(), 0.0f);
+}
+
+void RaceOutcome::VehicleFinished(Vehicle& car) {
+    records.push_back(car.raceRecord);
+    car.raceRecord->position = static_cast<int>(records.size());
+    car.raceRecord->finishedRace = true;
+}
+
+void RaceOutcome::RaceOver(Vehicle& car, float fullRaceLength) {
+    VehicleFinished(car);
+    RaceRecord& record = *car.raceRecord;
+    if (record.time == RaceRecord::Retired)
+        return;
+    constexpr float HardlyMoved = 10; // grains
+    const float distance = car.trackCounter->racePosition.y, driven = distance - car.trackCounter->minY;
+    record.time = driven > HardlyMoved && record.time > 0
+                      ? record.time + std::max(0.0f, fullRaceLength - distance) / (driven / record.time)
+                      : -1;
+}
+
+RecordRef RaceOutcome::GetFinishedIn(int position) const {
+    return position >= 1 && position <= static_cast<int>(records.size())
+               ? records[static_cast<std::size_t>(position - 1)]
+               : std::make_shared<RaceRecord>();
+}

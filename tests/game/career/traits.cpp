@@ -1,0 +1,39 @@
+// How strong a rival is made, by difficulty and by its place on the grid.
+#include "game/career/team_traits.h"
+#include "game/tweaks/twk.h"
+#include <gtest/gtest.h>
+
+namespace {
+TEST(Traits, DifficultyAndGridPlaceMakeTheProfile) {
+    struct Case {
+        const char* name;
+        int place;
+        DrivingProfile profile;
+        float dropOff;
+    };
+    for (const Case& c : {Case{"[MEDIUM]", 5, {0.7f, 0.7f, 0.7f, 1.35f}, 3.5f},
+                          {"[TRIVIAL]", 10, {0.5f, 0.5f, 0.5f, 1.6f}, 1},
+                          {"[INSANE]", 3, {1, 1, 1, 1}, 4.75f},
+                          {"no such thing", 1, {0, 0, 0, 0}, 6}}) {
+        TeamTraits traits;
+        traits.Config_ByDifficulty(c.name, c.place);
+        const DrivingProfile& now = traits.profileThisRace;
+        EXPECT_FLOAT_EQ(now.acceleration, c.profile.acceleration) << c.name;
+        EXPECT_FLOAT_EQ(now.cornering, c.profile.cornering) << c.name;
+        EXPECT_FLOAT_EQ(traits.dropOffAfter, c.dropOff) << c.name;
+    }
+}
+
+TEST(Traits, BoostsFadeTowardsPole) {
+    EXPECT_FLOAT_EQ(TeamTraits::Taper(0.1f, 1), 0);
+    EXPECT_FLOAT_EQ(TeamTraits::Taper(0.1f, 9), 0.1f);
+    EXPECT_FLOAT_EQ(TeamTraits::Taper(-0.1f, 5), -0.075f);
+}
+
+TEST(Traits, SpeedAboveTheTargetBrakes) {
+    TeamTraits traits;
+    EXPECT_FLOAT_EQ(traits.ComputeAcceleration(50, 44, 0, 0), -1);
+    EXPECT_FLOAT_EQ(traits.ComputeAcceleration(50, 47, 0, 0), -0.6f);
+    EXPECT_FLOAT_EQ(traits.ComputeAcceleration(50, 90, 0, 0), 1);
+}
+} // namespace

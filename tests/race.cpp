@@ -1,0 +1,102 @@
+// Whole races on an oval: a field of ten that drives, finishes, repeats, and can be wound back.
+#include "engine/input/input.h"
+#include "engine/scene/search.h"
+#include "game/car/rewind/rewind.h"
+#include "game/core/flow/ready.h"
+#include "tests/game/race/oval.h"
+#include <cstring>
+#include <gtest/gtest.h>
+
+namespace {
+std::uint64_t Hash(const Race& race) {
+    std::uint64_t hash = 14695981039346656037u;
+    for (const Ref<Vehicle>& car : race.Cars())
+        for (const float value :
+             {car->rigid->GetPose().position.x, car->rigid->GetPose().position.y,
+              car->rigid->GetPose().position.z, car->engine->RPM, car->fuelTank->contents}) {
+            std::uint32_t bits;
+            std::memcpy(&bits, &value, sizeof bits);
+            hash = (hash ^ bits) * 1099511628211u;
+        }
+    return hash;
+}
+
+TEST(Races, EverybodyFinishesInOrderOfHisPlace) {
+    Race race(Oval(), "cars.Racer", 1, 2);
+    race.Run(90);
+    const auto& records = RaceOutcome::inst->records;
+    ASSERT_EQ(records.size(), 10u);
+    std::set<int> slots;
+    for (std::size_t i = 0; i < records.size(); ++i) {
+        EXPECT_EQ(records[i]->position, static_cast<int>(i) + 1);
+        EXPECT_TRUE(i == 0 || records[i]->time >= records[i - 1]->time) << i;
+        slots.insert(records[i]->gridIndex);
+    }
+    EXPECT_EQ(slots.size(), 10u);
+}
+
+TEST(Races, TheSameSeedIsTheSameRace) {
+    const auto run = [] {
+        Race race(Oval(), "cars.RacerF5", 5, 5);
+        race.Run(30);
+        return Hash(race);
+    };
+    EXPECT_EQ(run(), run());
+}
+
+// Ten cars go back by the same seconds, and from there the race takes its course again.
+TEST(Races, ARewindTakesTheWholeFieldBack) {
+    Race race(Oval(), "cars.Racer", 1, 5);
+    DeviceState devices;
+    Input& input = race.world.Use<Input>();
+    input.read = [&]() -> const DeviceState& { return devices; };
+    input.Use(race.loader.Load("input.Controls", race.world.Scene()));
+    Object& object = race.world.Scene().AddChild(Name("Rewind"));
+    object.Add<PlayerInputWrapper>();
+    TWK::DriverEyes = 3;
+    Rewind& rewind = object.Add<Rewind>();
+    const auto hold = [&](const char* key, double seconds) {
+        devices.keys.set(static_cast<std::size_t>(KeyNumber(key)));
+        race.Run(seconds);
+        devices.keys.reset();
+        race.Run(2 * Clock::Step);
+    };
+    race.Run(20);
+    std::vector<float> before, after;
+    const auto note = [&](std::vector<float>& places) {
+        for (const Ref<Vehicle>& car : race.Cars())
+            places.push_back(car->rigid->GetPose().position.z);
+    };
+    const float progress = race.Cars()[0]->trackCounter->racePosition.y;
+    note(before);
+    race.Run(4);
+    hold("Backspace", 0.02);
+    ASSERT_TRUE(rewind.backingUp);
+    hold("Comma", 0.8); // 20 records of 0.2 s, near enough
+    hold("Backspace", 0.02);
+    ASSERT_FALSE(rewind.backingUp);
+    EXPECT_EQ(rewind.charges, 2);
+    note(after);
+    for (std::size_t i = 0; i < before.size(); ++i)
+        EXPECT_NEAR(after[i], before[i], 100) << i; // less than a second's way
+    EXPECT_NEAR(race.Cars()[0]->trackCounter->racePosition.y, progress, 25);
+    race.Run(10);
+    for (const Ref<Vehicle>& car : race.Cars())
+        EXPECT_GT(car->trackCounter->racePosition.y, progress + 100);
+}
+
+// Thrown about, buried or turned over, a rival is back on the road after a while, and nobody's place is lost.
+TEST(Races, ALostRivalComesBack) {
+    Race race(Oval(), "cars.Racer", 1, 9);
+    race.Run(10);
+    Vehicle &thrown = *race.Cars()[2], &turned = *race.Cars()[5];
+    const float one = thrown.trackCounter->racePosition.y, other = turned.trackCounter->racePosition.y;
+    thrown.rigid->Teleport({{900, 40, 0}, {1, 0, 0, 0}});
+    turned.rigid->Teleport({turned.pose.position + Vec3(0, 1, 0), {0, 0, 0, 1}});
+    turned.rigid->SetVelocity(Vec3(0));
+    race.Run(40);
+    EXPECT_GT(thrown.trackCounter->racePosition.y, one + 200);
+    EXPECT_GT(turned.trackCounter->racePosition.y, other + 200);
+    EXPECT_GT(turned.pose.Up().y, 0.9f);
+}
+} // namespace
