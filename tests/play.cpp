@@ -99,6 +99,14 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
     TWK::MostRecentSlot = 7;
     Boot<F_DebugRacing>("Test Track");
     EXPECT_EQ(CareerData::id, "Career1");
+    GoOnTo<F_Racing>();
+    FlowPump::Message("RestartRace");
+    GoOnTo<F_BeginRaceSegue>();
+    GoOnTo<F_Racing>();
+    EXPECT_EQ(world.SceneName(), "Test Track");
+    FlowPump::Message("QuitRace");
+    GoOnTo<F_GameModeInCareer>();
+    EXPECT_FALSE(CareerExists(1)) << "a race that was left is not saved";
 }
 
 TEST_F(Play, AQuickRaceHasTheWeatherThatWasChosen) {

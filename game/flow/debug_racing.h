@@ -5,4 +5,5 @@
 class F_DebugRacing : public Flow {
 public:
     F_DebugRacing();
+    FlowStep Pump() override; // on to the race
 };

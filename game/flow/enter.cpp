@@ -33,6 +33,11 @@ FlowStep EnterFlow::QuickRace() {
     return Step<F_BeginRaceSegue>()->Scene(TWK::ActiveTrack);
 }
 
+FlowStep EnterFlow::QuitRaceEarly() {
+    TWK::ChallengeEventOver = 1;
+    return Step<F_PostRaceSegue>()->Scene(MasterSceneIndex::MainUIScene);
+}
+
 FlowStep EnterFlow::CheckInterstitial(const std::function<FlowStep()>& onward) {
     return onward();
 }

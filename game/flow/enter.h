@@ -7,6 +7,7 @@ class EnterFlow {
 public:
     static FlowStep EnterTitle();
     static FlowStep EnterProfile();
+    static FlowStep QuitRaceEarly();
     static FlowStep QuickRace(); // on the active track, in the weather that the player chose
     static FlowStep
     CheckInterstitial(const std::function<FlowStep()>& onward); // between a race and what follows

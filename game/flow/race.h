@@ -8,8 +8,15 @@ public:
     FlowStep MoveOn() override;
 };
 
+// Out of a race that is not over. Nothing of it is saved.
+class F_PostRaceSegue : public F_Segue {
+public:
+    F_PostRaceSegue();
+    FlowStep MoveOn() override;
+};
+
 class F_Racing : public Flow {
 public:
     F_Racing();
-    FlowStep Message(const Packet& pack) override; // "QuitRace"
+    FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace"
 };
