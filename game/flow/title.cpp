@@ -5,9 +5,11 @@
 #include "game/core/flow/persistent.h"
 #include "game/flow/hub.h"
 #include "game/flow/slots.h"
+#include "game/input/any_player.h"
 #include "game/tweaks/twk.h"
 
 F_Title::F_Title() {
+    TWK::RunningOnMobile = MyExtensions::RunningOnMobile();
     Log(Level::Information, "The title waits for a start");
 }
 

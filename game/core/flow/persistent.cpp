@@ -1,5 +1,6 @@
 #include "game/core/flow/persistent.h"
 #include "engine/base/log.h"
+#include "engine/physics/physics.h"
 #include "engine/routine/waits.h"
 #include "engine/scene/search.h"
 #include "game/core/data/career.h"
@@ -25,6 +26,8 @@ bool Lasts(const Object& child) {
 // ---- the life of a root ----
 
 void Persistent::OnCreated() {
+    constexpr int ApartFromEachOther[] = {8, 9}; // layers
+    Owner().InWorld().Use<Physics>().IgnoreLayers(ApartFromEachOther[0], ApartFromEachOther[1]);
     for (const Ref<Object>& early : earlyAwakeOrder)
         early->Switch(true);
     if (!inst)
