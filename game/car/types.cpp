@@ -9,7 +9,15 @@
 #include "game/career/race_data.h"
 #include "game/events/world_event.h"
 #include "game/presentation/car_noises.h"
+#include "game/presentation/emitters.h"
 #include "game/presentation/follow_cam.h"
+#include "game/presentation/grandstand.h"
+#include "game/presentation/hud/car_readouts.h"
+#include "game/presentation/hud/lap_time.h"
+#include "game/presentation/hud/race_display.h"
+#include "game/presentation/hud/race_timer.h"
+#include "game/presentation/hud/radio_panel.h"
+#include "game/presentation/hud/start_countdown.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/pit_garage.h"
 #include "game/race/position_tracker.h"
@@ -28,4 +36,8 @@ void AddCarTypes(Types& types) {
               PitTrigger, RaceStarter>();
     types.add<RacingDriver, TeamData, RaceData, WorldEvent>();
     types.add<CarNoises, FollowCam, InRaceFeedback>();
+    types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
+              Grandstand>();
+    types.add<LapTime, RaceTimer, RaceDisplay, StartCountdown, RadioPanel, Speedometer, FuelGauge,
+              SlipstreamGauge, TyreMonitor>();
 }

@@ -18,7 +18,7 @@ void RacingDriver::Describe(Type<RacingDriver>& type) {
     type.field("tla", &RacingDriver::tla)
         .field("temper", &RacingDriver::temper)
         .field("aggressionBoost", &RacingDriver::aggressionBoost);
-    type.field("happiness", &RacingDriver::happiness);
+    type.field("happiness", &RacingDriver::happiness).field("gender", &RacingDriver::gender);
 }
 
 void RacingDriver::ApplyImpactToRelationship(float impact) {

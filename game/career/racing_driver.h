@@ -9,6 +9,7 @@ public:
     enum class Temperament { Timid, Placid, Vengeful, Aggressive, Ambitious };
 
     std::string firstName, lastName, tla; // tla: three letters for tables
+    std::string gender = "M";             // M or F
     Temperament temper = Temperament::Placid;
     float aggressionBoost = 0.5f;
     float happiness = 0;               // towards the player, -4 to 3

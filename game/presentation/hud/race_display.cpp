@@ -1,0 +1,48 @@
+#include "game/presentation/hud/race_display.h"
+#include "game/car/vehicle.h"
+#include "game/core/text/figures.h"
+#include "game/core/text/locale.h"
+#include "game/presentation/hud/lap_time.h"
+#include "game/race/position_tracker.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
+
+void RaceDisplay::Describe(Type<RaceDisplay>& type) {
+    type.field("racingContext", &RaceDisplay::racingContext).field("times", &RaceDisplay::times);
+    type.field("place", &RaceDisplay::place).field("of", &RaceDisplay::of).field("now", &RaceDisplay::now);
+    type.field("best", &RaceDisplay::best).field("last", &RaceDisplay::last);
+    type.field("running", &RaceDisplay::running).field("laps", &RaceDisplay::laps);
+}
+
+// It stands above all that shows texts, so the language is there before them.
+void RaceDisplay::OnCreated() {
+    if (Locale::inst && !Locale::Loaded()) // a race that was started on its own
+        Locale::ChangeLocale(TWK::Language);
+    if (Locale::Loaded())
+        Locale::LocaliseObject(Owner());
+}
+
+void RaceDisplay::OnFrame() {
+    const auto tracker = PositionTracker::inst;
+    if (!racingContext || !racingContext->vehicle || !tracker)
+        return;
+    const Vehicle& car = *racingContext->vehicle;
+    const std::size_t cars = tracker->carsInRaceOrder.size();
+    if (place && std::exchange(shownPlace, car.racePosition) != car.racePosition)
+        place->text = std::to_string(car.racePosition);
+    if (of && std::exchange(shownCars, cars) != cars)
+        of->text = "/" + std::to_string(cars);
+    if (now && times)
+        now->text = times->Now();
+    if (now && running)
+        running->Switch(!now->text.empty());
+    const float lap = car.trackCounter->lastLapTime;
+    if (laps)
+        laps->Switch(lap > 0);
+    if (lap > 0 && std::exchange(shownLap, lap) != lap) {
+        if (last)
+            last->text = MyExtensions::MinutesSecondsHundredths(lap);
+        if (best)
+            best->text = MyExtensions::MinutesSecondsHundredths(car.trackCounter->bestLapTime);
+    }
+}

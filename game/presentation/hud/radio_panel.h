@@ -1,0 +1,21 @@
+// Shows what the pit wall says, one message after the other.
+#pragma once
+#include "engine/canvas/graphic.h"
+#include "engine/canvas/text.h"
+
+class InRaceFeedback;
+
+class RadioPanel : public Component {
+public:
+    static constexpr float Usual = 3.5f, Hurry = 1; // seconds; less when others wait
+    Ref<InRaceFeedback> feedback;
+    Ref<Object> panel; // moves in by itself whenever it is switched on
+    Ref<Text> text;
+    Ref<Image> bar; // tells the subject by its colour
+    void OnEnabled() override;
+    void OnDisabled() override { StopRoutines(); }
+    static void Describe(Type<RadioPanel>& type);
+
+private:
+    Routine Listen();
+};

@@ -1,0 +1,210 @@
+#include "engine/scene/world.h"
+#include "game/car/environment.h"
+#include "game/car/vehicle.h"
+#include "game/events/world_event.h"
+#include "game/presentation/hud/lap_time.h"
+#include "game/presentation/hud/race_timer.h"
+#include "game/presentation/hud/radio_panel.h"
+#include "game/presentation/in_race_feedback.h"
+#include "game/race/position_tracker.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
+#include <gtest/gtest.h>
+
+namespace {
+// Cars that are only numbers: their objects never wake.
+class Display : public testing::Test {
+protected:
+    static constexpr int Lap = 1000;
+    World world;
+    Object& asleep = world.Scene().AddSleeping(Name("Race"));
+    MRC::Environment& environment = asleep.Add<MRC::Environment>();
+    PositionTracker& tracker = asleep.Add<PositionTracker>();
+    WorldEvent& event = asleep.Add<WorldEvent>();
+    RacingContext& context = asleep.Add<RacingContext>();
+    Object& screen = world.Scene().AddSleeping(Name("Screen"));
+    LapTime& times = screen.Add<LapTime>();
+
+    Display() {
+        MRC::Environment::inst = environment;
+        PositionTracker::inst = tracker;
+        environment.trackLength = Lap;
+        event.laps = 3;
+        event.MakeCurrent();
+        TWK::P1ShowRelativeTimes = 1;
+        times.racingContext = context;
+        for (int i = 0; i < 4; ++i) {
+            times.lapTimers.push_back(Label());
+            times.relativeTimerNames.push_back(Label());
+            times.relativeTimers.push_back(Label());
+            times.pitBoardNames.push_back(Label());
+            times.pitBoardTimers.push_back(Label());
+        }
+        context.vehicle = AddCar("OWN");
+    }
+    Text& Label() { return screen.AddChild(Name("Label")).Add<Text>(); }
+    Vehicle& AddCar(const char* driver) {
+        Object& object = asleep.AddChild(Name("Car"));
+        Vehicle& car = object.Add<Vehicle>();
+        car.trackCounter = object.Add<TrackDistanceCounter>();
+        car.trackCounter->furthestPosition = 1;
+        car.control = object.Add<CarControl>();
+        car.control->team = object.Add<TeamData>();
+        car.control->team->driver = object.Add<RacingDriver>();
+        car.control->team->driver->tla = driver;
+        return car;
+    }
+    void DriveTo(float laps) { context.vehicle->trackCounter->racePosition.y = laps * Lap; }
+    void Run(double seconds) {
+        for (int i = 0; i < static_cast<int>(seconds / Clock::Step + 0.5); ++i)
+            world.Frame(Clock::Step);
+    }
+    std::string Newest() const { return times.lapTimers.back()->text; }
+    std::string Names() const {
+        std::string names;
+        for (const Ref<Text>& name : times.relativeTimerNames)
+            names += name->text + ".";
+        return names;
+    }
+};
+
+TEST_F(Display, TimesAreWrittenToTheHundredth) {
+    screen.Wake();
+    const std::pair<double, const char*> laps[] = {
+        {0, "0:00.00"}, {83.456, "1:23.45"}, {599.999, "9:59.99"}, {600, "10:00.00"}};
+    DriveTo(0.5f);
+    for (const auto& [seconds, text] : laps) {
+        times.refTimes = {seconds};
+        Run(Clock::Step);
+        EXPECT_EQ(times.Now(), text);
+    }
+    const std::pair<float, const char*> gaps[] = {{0, "+0.00"},       {1.057f, "+1.05"},
+                                                  {-65.3f, "-65.30"}, {-0.004f, "-0.00"},
+                                                  {99'999, "[-LAP]"}, {-99'999, "[+LAP]"}};
+    for (const auto& [seconds, text] : gaps)
+        EXPECT_EQ(times.FormatRelativeTime(seconds), text) << seconds;
+}
+
+TEST_F(Display, ALapIsTimedFromLineToLine) {
+    TWK::P1ShowRelativeTimes = 0;
+    screen.Wake();
+    DriveTo(-0.01f);
+    Run(5);
+    EXPECT_EQ(Newest(), "") << "behind the start line";
+    DriveTo(0.5f);
+    Run(70);
+    DriveTo(1.1f);
+    Run(2);
+    EXPECT_EQ(times.lapTimers[2]->text, "1:09.98");
+    EXPECT_EQ(Newest(), "0:01.98");
+    DriveTo(250); // practice has no last lap
+    Run(1);
+    EXPECT_EQ(Newest(), "0:00.98");
+}
+
+TEST_F(Display, ARewindOverTheLineTakesTheTimesBack) {
+    TWK::P1ShowRelativeTimes = 0;
+    screen.Wake();
+    ISnapshot::Floats grid(2), first(2);
+    std::size_t at = 0;
+    times.Store(grid, at);
+    DriveTo(0.9f);
+    Run(60);
+    times.Store(first, at = 0);
+    Run(1);
+    DriveTo(1.1f);
+    Run(3);
+    DriveTo(0.9f);
+    times.Retrieve(first, at = 0);
+    Run(2);
+    EXPECT_EQ(Newest(), "1:01.98") << "the first lap goes on";
+    DriveTo(1.1f);
+    Run(1);
+    EXPECT_EQ(Newest(), "0:00.98") << "nothing is left of the lap that never was";
+    DriveTo(-0.1f);
+    times.Retrieve(grid, at = 0);
+    Run(1);
+    EXPECT_EQ(Newest(), "");
+}
+
+TEST_F(Display, TheBoardShowsWhoIsAround) {
+    screen.Wake();
+    const char* const others[] = {"AAA", "BBB", "CCC", "DDD"};
+    List<Ref<Vehicle>> cars;
+    for (const char* driver : others)
+        cars.push_back(AddCar(driver));
+    const std::tuple<int, std::size_t, const char*> places[] = {{1, 2, "OWN.AAA..."},
+                                                                {1, 5, "OWN.AAA.BBB.CCC."},
+                                                                {2, 5, "AAA.OWN.BBB.CCC."},
+                                                                {4, 5, "[POLE_TLA].CCC.OWN.DDD."},
+                                                                {5, 5, "[POLE_TLA].DDD.OWN.."}};
+    for (const auto& [place, count, names] : places) {
+        tracker.carsInRaceOrder = cars;
+        tracker.carsInRaceOrder.insert(tracker.carsInRaceOrder.begin() + place - 1, context.vehicle);
+        tracker.carsInRaceOrder.resize(count);
+        context.vehicle->racePosition = place;
+        Run(0.6);
+        EXPECT_EQ(Names(), names) << place << " of " << count;
+    }
+}
+
+TEST_F(Display, ThePitBoardComesUpAfterEachLap) {
+    times.pitBoard = screen.AddChild(Name("Board"));
+    times.carDisplay = screen.AddChild(Name("Car"));
+    TWK::PitBoardDisplayDuration = 5;
+    screen.Wake();
+    const auto shown = [&] { return times.pitBoard->Active() && !times.carDisplay->Active(); };
+    Run(1);
+    EXPECT_FALSE(shown());
+    context.vehicle->raceRecord->lapCount = 1;
+    Run(4.9);
+    EXPECT_TRUE(shown());
+    screen.Switch(false); // a pause menu, say
+    screen.Switch(true);
+    Run(1);
+    EXPECT_FALSE(shown()) << "the car's read-outs are back";
+    context.vehicle->raceRecord->lapCount = 2;
+    Run(1);
+    EXPECT_TRUE(shown());
+    Run(5);
+    EXPECT_TRUE(times.carDisplay->Active() && !times.pitBoard->Active());
+}
+
+TEST_F(Display, TheCounterEndsWithTheRace) {
+    RaceTimer& counter = screen.Add<RaceTimer>();
+    counter.racingContext = context;
+    counter.lapPanel = screen.AddChild(Name("Laps"));
+    counter.lapDisplay = Label();
+    screen.Wake();
+    const std::pair<float, const char*> way[] = {
+        {-0.1f, ""}, {0.1f, "1"}, {2.9f, "3"}, {2.1f, "3"}, {3.1f, ""}};
+    for (const auto& [laps, text] : way) {
+        DriveTo(laps);
+        Run(Clock::Step);
+        EXPECT_EQ(counter.lapPanel->Active() ? counter.lapDisplay->text : "", text) << laps;
+    }
+    EXPECT_NEAR(TWK::LapFraction, 3.1f, 0.001f);
+    event.laps = 0;
+    DriveTo(4);
+    Run(Clock::Step);
+    EXPECT_FALSE(counter.lapPanel->Active()) << "a race without end";
+}
+
+TEST_F(Display, TheWallSpeaksOneByOne) {
+    InRaceFeedback& feedback = screen.Add<InRaceFeedback>();
+    RadioPanel& radio = screen.Add<RadioPanel>();
+    radio.feedback = feedback;
+    radio.text = Label();
+    radio.panel = screen.AddChild(Name("Panel"));
+    screen.Wake();
+    EXPECT_FALSE(radio.panel->Active());
+    feedback.QueuePitMessage("one");
+    feedback.QueuePitMessage("two");
+    std::string heard;
+    for (int half = 0; half < 14; ++half) {
+        Run(0.5);
+        heard += radio.panel->Active() ? radio.text->text.substr(0, 1) : "-";
+    }
+    EXPECT_EQ(heard, "ooooottttttt--") << "who has somebody waiting behind him is shorter";
+}
+} // namespace
