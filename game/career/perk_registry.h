@@ -18,5 +18,6 @@ struct PerkRegistry {
     static inline bool warmTyres = false, autoTyres = false, autoFuel = false, infiniteRewinds = false;
     static inline int pitGivesRewind = 0, lapGivesRewind = 0, gridPosBoost = 0;
     static inline float respawnVelocity = 0, spinDoctor = 1;
+    static inline bool restartGPs = false; // a grand prix may be begun anew
 };
 } // namespace Perks

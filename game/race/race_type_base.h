@@ -13,7 +13,9 @@ public:
     std::array<Ref<Vehicle>, 10> vehiclesInGridOrder; // pole first
 
     static int CurrentLap(const TrackDistanceCounter& counter); // -1 behind the start line
+    virtual void QuitRace();                                    // the player leaves
 
-    void OnCreated() override { inst = this; }
+    void OnCreated() override;
+    void OnFrame() override;
     static void Describe(Type<RaceType_Base>&) {}
 };

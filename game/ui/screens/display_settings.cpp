@@ -37,7 +37,7 @@ int DisplaySettings::CountDisplays() const {
 }
 
 int DisplaySettings::StoredDisplay() const {
-    return Owner().InWorld().Use<Store>().Get(MonitorKey, 0);
+    return Owner().InWorld().Use<Store>().Get(Displays::MonitorKey, 0);
 }
 
 void DisplaySettings::FindResolution() {
@@ -56,7 +56,7 @@ void DisplaySettings::FindResolution() {
 }
 
 void DisplaySettings::OnEnabled() {
-    const Displays::State now = Machine().now ? Machine().now() : Displays::State();
+    const DisplayState now = Machine().now ? Machine().now() : DisplayState();
     currentRes = now.form;
     currentMode = appliedMode = now.mode;
     displayIndex = originalDisplayIndex = StoredDisplay();
@@ -175,6 +175,9 @@ Routine DisplaySettings::Apply() {
         appliedResIndex = resIndex;
         appliedMode = currentMode;
         trying = false;
+        Store& store = Owner().InWorld().Use<Store>();
+        store.Set(Displays::ModeKey, static_cast<int>(currentMode));
+        store.Set(Displays::RateKey, currentRes.rate);
     } else
         Revert();
     Ask(false);
@@ -205,7 +208,7 @@ Routine DisplaySettings::Restart() {
         co_await NextFrame();
     if (acceptReject == 1) {
         Store& store = Owner().InWorld().Use<Store>();
-        store.Set(MonitorKey, displayIndex);
+        store.Set(Displays::MonitorKey, displayIndex);
         store.Flush();
         if (CareerData::loadAllCareerData.Loaded())
             CareerData::Save("");

@@ -7,8 +7,7 @@
 
 class DisplaySettings : public Component {
 public:
-    static constexpr double TimeToAccept = 15;                  // real seconds
-    static constexpr const char* MonitorKey = "Window/Display"; // in the store: where the game opens
+    static constexpr double TimeToAccept = 15; // real seconds
 
     DisplayForm currentRes;
     WindowMode currentMode = WindowMode::Window;
@@ -49,6 +48,6 @@ private:
     void Revert();
     Routine Restart();
 
-    Displays::State before; // the new settings
-    bool trying = false;    // them, until the player answers
+    DisplayState before; // the new settings
+    bool trying = false; // them, until the player answers
 };

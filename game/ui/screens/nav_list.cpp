@@ -5,6 +5,7 @@
 #include "engine/scene/search.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/tools/search.h"
+#include "game/input/forced.h"
 #include "game/ui/layout.h"
 #include "game/ui/screens/pointer.h"
 
@@ -195,7 +196,7 @@ void NavScrollList::ActivateSelected() {
         return;
     const auto index = static_cast<std::size_t>(selectedElement);
     if (index < buttons.size() && buttons[index] && buttons[index]->Running())
-        RemotePress(*buttons[index]);
+        ForceButton::RemotePress(buttons[index]->Owner());
     if (!activationEvents.empty())
         activationEvents[index < activationEvents.size() ? index : 0].actions.Fire(std::to_string(index));
 }

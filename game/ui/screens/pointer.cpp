@@ -101,13 +101,3 @@ Routine MouseClickPosition::Release() {
             playerMouse->SetMovementArea(Vec2(0), Vec2(1));
     }
 }
-
-void RemotePress(Control& control) {
-    Touch touch;
-    const Ref<Control> pressed = control;
-    Tell(control.Owner(), Gesture::Enter, touch);
-    if (pressed)
-        MouseClickPosition::ForceTo(pressed->Owner());
-    if (pressed)
-        Tell(pressed->Owner(), Gesture::Submit, touch);
-}

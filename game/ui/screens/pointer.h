@@ -53,6 +53,3 @@ private:
     Routine Release();
     Listener clicks;
 };
-
-// As if the pointer came over a control and pressed it: for whoever presses it in the player's stead.
-void RemotePress(Control& control);

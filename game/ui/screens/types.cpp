@@ -8,6 +8,7 @@
 #include "game/ui/screens/list_help.h"
 #include "game/ui/screens/meshes.h"
 #include "game/ui/screens/nav_list.h"
+#include "game/ui/screens/pause_menu.h"
 #include "game/ui/screens/pointer.h"
 #include "game/ui/screens/settings.h"
 #include "game/ui/screens/snapping_list.h"
@@ -16,10 +17,11 @@ void AddScreenTypes(Types& types) {
     types.add<NavScrollList, TabDotDisplay, SnappingList, SnappingListEntry>();
     types.add<ScrollableEventTrigger, RightStickScroll, NotSoFast>();
     types.add<PlayerMouse, PointerGraphic, MouseClickPosition, UISettings, Hint>();
-    types.add<AutoSelect, InvisibleButton, ResetButton, WonkyButton, PressToContinue>();
+    types.add<AutoSelect, SelectChild, InvisibleButton, ResetButton, WonkyButton, PressToContinue>();
     types.add<ActionRelay, MessageRelay, OnEnterExitScreen, ScreenHelper>();
     types.add<Ultrawider, ScreenCanvasControl, FixCameraProjection, NoFogOnCamera, FogOnCamera>();
-    types.add<CameraFacing, ForwardFacing, CullRegion, UIMesh, MeshMash, MeshRollout>();
+    types.add<PauseMenu, CameraSwapTidy, CameraFacing, ForwardFacing, CullRegion, UIMesh, MeshMash,
+              MeshRollout>();
     types.add<AnimWhenEnabled, AnimatorExtension, TriggerAnimation, Rotate, Rotator>();
     types.add<ScrollTex, AnimateTiledTexture, BlockMaterial>();
     types.add<FadeInText, FastTextSize, ScrollingText, ColourPulse>();

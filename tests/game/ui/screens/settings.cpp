@@ -13,7 +13,7 @@ namespace {
 class Settings : public Booth {
 protected:
     Displays& machine = world.Use<Displays>();
-    Displays::State state{{1280, 720, 60}, WindowMode::Window};
+    DisplayState state{{1280, 720, 60}, WindowMode::Window};
 
     Settings() {
         machine.count = [] { return 1; };
@@ -21,7 +21,7 @@ protected:
             return std::vector<DisplayForm>{{1280, 720, 60}, {1920, 1080, 60}, {1920, 1080, 144}};
         };
         machine.now = [this] { return state; };
-        machine.set = [this](const Displays::State& to) { state = to; };
+        machine.set = [this](const DisplayState& to) { state = to; };
     }
     DisplaySettings& Tab() {
         Object& top =
@@ -39,7 +39,7 @@ TEST_F(Settings, ADisplayThatNobodyAcceptsComesBack) {
     const auto find = [&](const char* name) { return world.Scene().Find(name); };
     EXPECT_FALSE(find("Monitor")->Switched()) << "there is only one";
     EXPECT_FALSE(tab.applyButton->usable);
-    const Displays::State old = state, wanted{{1920, 1080, 60}, WindowMode::Exclusive};
+    const DisplayState old = state, wanted{{1920, 1080, 60}, WindowMode::Exclusive};
     const TimeHold pause = world.clock.Hold();
     const auto apply = [&] {
         tab.CycleMode(-1);

@@ -1,0 +1,40 @@
+#include "app/displays.h"
+#include "engine/scene/world.h"
+#include "engine/stage/displays.h"
+#include "engine/store/store.h"
+#include "engine/window/window.h"
+#include <cstdlib>
+#include <unistd.h>
+
+namespace {
+char** ownWords = nullptr;
+
+// Nothing holds the store or the display any more.
+void StartAnew() {
+    execv("/proc/self/exe", ownWords);
+}
+} // namespace
+
+void OfferDisplays(World& world, Window& window, bool remember, char** words) {
+    if (window.Offscreen())
+        return;
+    Displays& displays = world.Use<Displays>();
+    displays.count = [&] { return window.CountDisplays(); };
+    displays.forms = [&](int display) { return window.Forms(display); };
+    displays.now = [&] { return window.Standing(); };
+    displays.set = [&](const DisplayState& state) { window.Stand(state); };
+    displays.restart = [&world, words] {
+        ownWords = words;
+        std::atexit(StartAnew);
+        world.over = true;
+    };
+    const Store& store = world.Use<Store>();
+    if (!remember)
+        return;
+    if (const int display = store.Get(Displays::MonitorKey, 0); display > 0)
+        window.MoveTo(display);
+    const int mode = store.Get(Displays::ModeKey, static_cast<int>(WindowMode::Window));
+    if (mode >= 0 && mode < static_cast<int>(WindowMode::Window))
+        window.Stand({{window.Width(), window.Height(), store.Get(Displays::RateKey, 0)},
+                      static_cast<WindowMode>(mode)});
+}

@@ -1,0 +1,38 @@
+// Stops the race and asks what next. Any local player may open it; only that player closes it.
+#pragma once
+#include "engine/animation/animator.h"
+#include "game/input/button_events.h"
+
+class RacingContext;
+
+class PauseMenu : public Component {
+public:
+    bool paused = false;
+    bool blockInput = false; // a restart or the end was chosen
+    Ref<Canvas> myCanvas;    // the menu: its object is there only in a pause
+    Ref<Animator> myEntranceAnim;
+    List<Ref<Canvas>> hidden;                                  // read-outs that are not there in a pause
+    List<Ref<ControllerButtonEvents>> dynamicControllerEvents; // of the menu: they hear who paused
+    int playerInControl = -1;                                  // -1: nobody
+
+    void Pause(int pausedBy, bool pause);
+    void Resume() { Pause(playerInControl, false); }
+    void Quit();
+    void RestartRace();
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    static void Describe(Type<PauseMenu>& type);
+
+private:
+    bool MayPause() const;
+    bool HasDevice(int player) const;
+    void Open();
+    void Close();
+    void Restrict();
+    Routine Restart();
+
+    TimeHold hold; // hints and messages have their own
+    bool cachedMouse = false;
+};
