@@ -23,7 +23,7 @@ struct Race {
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); });
         scene = &loader.Load("scenes." + name, world.Scene());
-        const Ref<RaceStarter> starter = scene->Get<RaceStarter>();
+        const Ref<RaceStarter> starter = scene->GetAll<RaceStarter>()[0];
         starter->playerSlot = playerSlot;
         WorldEvent::Current()->laps = laps;
     }

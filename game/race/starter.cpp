@@ -1,4 +1,5 @@
 #include "game/race/starter.h"
+#include "engine/base/log.h"
 #include "engine/routine/waits.h"
 #include "engine/scene/search.h"
 #include "engine/stage/landscape.h"
@@ -42,8 +43,11 @@ void RaceStarter::OnCreated() {
     if (!plan)
         for (const Ref<Landscape>& place : FindAll<Landscape>(Owner().InWorld()))
             plan = place->Track();
-    if (!plan)
-        throw Fault("a race needs a landscape with a circuit");
+    if (!plan) {
+        Log(Level::Warning, "There is no circuit to race on");
+        Switch(false);
+        return;
+    }
     LayTrack(Owner(), *plan);
 }
 
