@@ -2,10 +2,10 @@
 //
 // With the name of a scene it prints what becomes of each car in a race there: figures_race ValdorMirror 10
 #include "figures/race.h"
-#include "figures/allocations.h"
 #include "figures/figure.h"
 #include "game/car/environment.h"
 #include "game/race/race_outcome.h"
+#include "tools/allocations.h"
 #include <ctime>
 
 namespace {

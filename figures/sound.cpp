@@ -4,7 +4,6 @@
 #include "art/sound/catalogue.h"
 #include "engine/audio/mixer.h"
 #include "engine/scene/content.h"
-#include "figures/allocations.h"
 #include "figures/figure.h"
 #include "game/presentation/sound/handle.h"
 #include "game/presentation/sound/hullabaloo.h"

@@ -93,22 +93,29 @@ void LapTime::OnStep() {
 }
 
 void LapTime::TimeLap(int lap) {
+    // The record knows where between two steps the line was crossed: a lap has one time wherever it is shown.
+    const RaceRecord& record = *racingContext->vehicle->raceRecord;
+    if (lap > currentLap && currentLap >= 0 && record.LapsCompleted() > currentLap)
+        WriteLap(record.GetLapTime(currentLap));
     currentLap = lap;
     if (refTimes.size() <= static_cast<std::size_t>(lap))
         refTimes.resize(static_cast<std::size_t>(lap) + 1);
-    WriteLap();
+    WriteLap(Hundredths());
     refTimes[static_cast<std::size_t>(lap)] += Clock::Step;
     TWK::ActiveLapTimer = Now();
 }
 
-void LapTime::WriteLap() {
-    const auto lap = static_cast<std::size_t>(currentLap), row = lap + static_cast<std::size_t>(baseLap);
+int LapTime::Hundredths() const { // steps add up to a hair less than they are
+    return Truncated(refTimes[static_cast<std::size_t>(currentLap)] * 100 + 0.01);
+}
+
+void LapTime::WriteLap(int hundredths) {
+    const auto row = static_cast<std::size_t>(currentLap + baseLap);
     if (laptimes.size() <= row) {
         laptimes.resize(row + 1);
         lapsubtimes.resize(row + 1);
     }
-    // Steps add up to a hair less than they are.
-    const std::string time = MyExtensions::MinutesSecondsHundredths(Truncated(refTimes[lap] * 100 + 0.01));
+    const std::string time = MyExtensions::MinutesSecondsHundredths(hundredths);
     laptimes[row] = time.substr(0, time.size() - 2);
     lapsubtimes[row] = time.substr(time.size() - 2);
 }
@@ -158,7 +165,7 @@ void LapTime::Retrieve(const Floats& buffer, std::size_t& offset) {
     refTimes.resize(static_cast<std::size_t>(std::max(currentLap, 0)));
     if (currentLap >= 0) {
         refTimes.push_back(time);
-        WriteLap();
+        WriteLap(Hundredths());
     } else if (const auto row = static_cast<std::size_t>(baseLap); row < laptimes.size()) {
         laptimes[row].clear();
         lapsubtimes[row].clear();

@@ -48,7 +48,8 @@ public:
 
 private:
     void TimeLap(int lap);
-    void WriteLap();
+    int Hundredths() const; // of the current lap
+    void WriteLap(int hundredths);
     void ShowLaps();
     int& ShowsGaps() const; // the player's own choice, kept with the career
     void RefreshGaps();

@@ -97,6 +97,11 @@ TEST_F(Display, ALapIsTimedFromLineToLine) {
     Run(2);
     EXPECT_EQ(times.lapTimers[2]->text, "1:09.98");
     EXPECT_EQ(Newest(), "0:01.98");
+    context.vehicle->raceRecord->SetLapTime(0, 69.99f);
+    context.vehicle->raceRecord->SetLapTime(1, 2.01f);
+    DriveTo(2.1f);
+    Run(1);
+    EXPECT_EQ(times.lapTimers[2]->text, "0:02.01") << "as in the results";
     DriveTo(250); // practice has no last lap
     Run(1);
     EXPECT_EQ(Newest(), "0:00.98");
