@@ -91,7 +91,7 @@ void Screen_Settings::NudgeTab(int dir) {
 }
 
 void Screen_Settings::OnEnabled() {
-    if (gdpr_Text)
+    if (gdpr_Text && Locale::Loaded())
         MyExtensions::SetUnlocalisedText(*gdpr_Text, "[Consent_TEXT_ANDROID]");
     if (gdpr_MoreInfoButton)
         gdpr_MoreInfoButton->Switch(true);
