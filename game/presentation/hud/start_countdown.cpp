@@ -1,6 +1,6 @@
 #include "game/presentation/hud/start_countdown.h"
 #include "engine/animation/motion.h"
-#include "engine/scene/world.h"
+#include "engine/scene/search.h"
 #include "game/core/flow/ready.h"
 #include "game/core/text/loc.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -9,8 +9,8 @@
 #include <cmath>
 
 void StartCountdown::Describe(Type<StartCountdown>& type) {
-    type.link("starter", &StartCountdown::starter, Link::Above).field("text", &StartCountdown::text);
-    type.field("stamp", &StartCountdown::stamp).field("go", &StartCountdown::go);
+    type.field("text", &StartCountdown::text).field("stamp", &StartCountdown::stamp);
+    type.field("go", &StartCountdown::go);
     type.field("stays", &StartCountdown::stays);
 }
 
@@ -30,6 +30,7 @@ Routine StartCountdown::Count() {
     text->text.clear();
     co_await ReadySteady::WaitForIt("R_CanRev");
     const Clock& clock = Owner().InWorld().clock;
+    const auto starter = FindFirst<RaceStarter>(Owner().InWorld()); // knows how long it takes
     const double green = clock.Time() + (starter ? starter->countdown : 0);
     for (int shown = 0; !ReadySteady::Check("R_CanDrive"); co_await NextFrame()) {
         const int left = static_cast<int>(std::ceil(green - clock.Time()));

@@ -3,11 +3,9 @@
 #include "engine/canvas/text.h"
 
 class Motion;
-class RaceStarter;
 
 class StartCountdown : public Component {
 public:
-    Ref<RaceStarter> starter; // knows how long it takes
     Ref<Text> text;
     Ref<Motion> stamp; // played for each number
     std::string go = "[GO]";
