@@ -1,10 +1,12 @@
 // Ten cars and all their rules on real circuits, without a picture.
 //
 // With the name of a scene it prints what becomes of each car in a race there: figures_race ValdorMirror 10
+// and in the rain: figures_race ValdorMirror 10 wet
 #include "figures/race.h"
 #include "figures/figure.h"
 #include "game/car/environment.h"
 #include "game/race/race_outcome.h"
+#include "game/tweaks/twk.h"
 #include "tools/allocations.h"
 #include <ctime>
 
@@ -13,8 +15,12 @@ double Processor() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-void Tell(const std::string& scene, int laps) {
+void Tell(const std::string& scene, int laps, bool wet) {
     Race race(scene, laps);
+    if (wet) {
+        TWK::RainChanceEarly = TWK::RainChanceMid = TWK::RainChanceLate = 100;
+        TWK::StartingRainRate = 1;
+    }
     std::vector<float> stands(10), longest(10);
     const int most = laps * 160;
     for (int second = 0; second < most && RaceOutcome::inst->records.size() < 10; ++second) {
@@ -67,7 +73,7 @@ void MeasureStep() {
 
 int main(int count, char** words) {
     if (count > 1) {
-        Tell(words[1], count > 2 ? std::atoi(words[2]) : 3);
+        Tell(words[1], count > 2 ? std::atoi(words[2]) : 3, count > 3);
         return 0;
     }
     std::uint32_t hashes[2];

@@ -85,6 +85,32 @@ TEST(Races, ARewindTakesTheWholeFieldBack) {
         EXPECT_GT(car->trackCounter->racePosition.y, progress + 100);
 }
 
+// A rival that drove off since is in its box again, with the rest of its stop before it.
+TEST(Races, ARewindKnowsHowFarAPitStopWas) {
+    Race race(Oval(), "cars.Racer", 1, 5);
+    race.Run(5);
+    const Ref<Vehicle> car = race.Cars()[0];
+    CarControl& control = *car->control;
+    RecordPitStop& record = *car->Owner().Get<RecordPitStop>();
+    ISnapshot::Floats buffer(10);
+    std::size_t stored = 0, read = 0;
+    control.pitStage = CarControl::PitStage::Wait;
+    control.scriptedMove = true;
+    control.pitTimer = 2.5f;
+    car->fuelTank->refuelOnLap = 3;
+    record.Store(buffer, stored);
+    control.ForceLeavePit();
+    control.scriptedMove = false;
+    control.pitTimer = 0;
+    car->fuelTank->refuelOnLap = 9;
+    record.Retrieve(buffer, read);
+    EXPECT_EQ(read, stored);
+    EXPECT_EQ(control.pitStage, CarControl::PitStage::Wait);
+    EXPECT_TRUE(control.scriptedMove && control.pitting);
+    EXPECT_EQ(control.pitTimer, 2.5f);
+    EXPECT_EQ(car->fuelTank->refuelOnLap, 3);
+}
+
 // Thrown about, buried or turned over, a rival is back on the road after a while, and nobody's place is lost.
 TEST(Races, ALostRivalComesBack) {
     Race race(Oval(), "cars.Racer", 1, 9);

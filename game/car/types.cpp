@@ -31,7 +31,7 @@ void AddCarTypes(Types& types) {
     types.add<Engine, FuelTank, Gearbox, Brakes, Chassis, Wing, Tyre, TractionControl, Slipstream,
               GiveSlipstream, TrackDistanceCounter>();
     types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure>();
-    types.add<Rewind, RecordRigid, RecordTransform>();
+    types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
     types.add<RaceType_Base, RaceOutcome, PositionTracker, RacingContext, RacingContextManager, PitGarage,
               PitTrigger, RaceStarter>();
     types.add<RacingDriver, TeamData, RaceData, WorldEvent>();

@@ -8,6 +8,7 @@
 #include "game/events/world_event.h"
 #include "game/input/rumble.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/race/pit_garage.h"
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
@@ -239,4 +240,40 @@ void RecordTransform::Store(Floats& buffer, std::size_t& offset) {
 void RecordTransform::Retrieve(const Floats& buffer, std::size_t& offset) {
     const Vec3 position = MyExtensions::PullVector3(buffer, offset);
     SetWorldPose(Owner(), {position, MyExtensions::PullQuat(buffer, offset)});
+}
+
+// ---- pit stops ----
+
+void RecordPitStop::Store(Floats& buffer, std::size_t& offset) {
+    const CarControl& control = *Owner().Get<CarControl>();
+    const FuelTank& tank = *Owner().Get<FuelTank>();
+    for (const float value : {static_cast<float>(control.pitStage), control.pitTimer, control.exitCountdown,
+                              static_cast<float>(control.lapPittedOn),
+                              static_cast<float>(control.scriptedMove), static_cast<float>(tank.refuelOnLap),
+                              tank.aiLerpStart.x, tank.aiLerpStart.y, tank.aiLerpEnd.x, tank.aiLerpEnd.y})
+        buffer[offset++] = value;
+}
+
+void RecordPitStop::Retrieve(const Floats& buffer, std::size_t& offset) {
+    CarControl& control = *Owner().Get<CarControl>();
+    FuelTank& tank = *Owner().Get<FuelTank>();
+    control.pitStage = static_cast<CarControl::PitStage>(buffer[offset++]);
+    control.pitTimer = buffer[offset++];
+    control.exitCountdown = buffer[offset++];
+    control.lapPittedOn = static_cast<int>(buffer[offset++]);
+    control.scriptedMove = buffer[offset++] != 0;
+    tank.refuelOnLap = static_cast<int>(buffer[offset++]);
+    for (float* value : {&tank.aiLerpStart.x, &tank.aiLerpStart.y, &tank.aiLerpEnd.x, &tank.aiLerpEnd.y})
+        *value = buffer[offset++];
+    control.pitting = control.pitStage != CarControl::PitStage::None;
+    // The box that it was coming to or standing in; it is free again when the stop had not begun.
+    const bool needsBox =
+        control.pitStage > CarControl::PitStage::PickGarage && control.pitStage < CarControl::PitStage::Leave;
+    if (control.pitGarage)
+        control.pitGarage->busy = needsBox;
+    control.pitGarage = needsBox && PitTrigger::inst && control.team
+                            ? PitTrigger::inst->GarageOf(control.team->pitGarageIndex)
+                            : Ref<PitGarage>();
+    if (control.pitGarage)
+        control.pitGarage->busy = true;
 }

@@ -63,3 +63,11 @@ public:
     void Retrieve(const Floats& buffer, std::size_t& offset) override;
     static void Describe(Type<RecordTransform>&) {}
 };
+
+// Records where a rival is in his pit stop. On the car, beside its driver.
+class RecordPitStop : public Component, public ISnapshot {
+public:
+    void Store(Floats& buffer, std::size_t& offset) override;
+    void Retrieve(const Floats& buffer, std::size_t& offset) override;
+    static void Describe(Type<RecordPitStop>&) {}
+};
