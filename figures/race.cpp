@@ -18,8 +18,8 @@ double Processor() {
 void Tell(const std::string& scene, int laps, bool wet) {
     Race race(scene, laps);
     if (wet) {
-        TWK::RainChanceEarly = TWK::RainChanceMid = TWK::RainChanceLate = 100;
         TWK::StartingRainRate = 1;
+        TWK::MidWeather = TWK::LateWeather = TrackWeather::HeavyCloud;
     }
     std::vector<float> stands(10), longest(10);
     const int most = laps * 160;
