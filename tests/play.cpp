@@ -125,6 +125,15 @@ TEST_F(Play, TheHubLeadsToARaceOfTen) {
     ASSERT_EQ(cars.size(), 10u);
     EXPECT_GT(cars[0]->speed, 20);
     EXPECT_LT(cars[9]->speed, 1) << "nobody touched the player's pedals";
+
+    // The computer takes over behind the flag, and the hub is next.
+    cars[9]->raceRecord->finishedRace = true;
+    for (int frame = 0; frame < 300; ++frame)
+        world.Frame(1.0 / 60);
+    EXPECT_GT(cars[9]->speed, 20);
+    for (int frame = 0; frame < 600 && !In<F_GameModeInCareer>(); ++frame)
+        world.Frame(1.0 / 60);
+    GoOnTo<F_GameModeInCareer>();
 }
 
 TEST_F(Play, AQuickRaceHasTheWeatherThatWasChosen) {

@@ -10,6 +10,7 @@
 #include "game/car/vehicle.h"
 #include "game/core/flow/ready.h"
 #include "game/events/world_event.h"
+#include "game/presentation/in_race_feedback.h"
 #include "game/presentation/track_speeds.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
@@ -142,4 +143,31 @@ Routine RaceStarter::Begin() {
     for (const Ref<RacingContext>& context :
          contexts ? contexts->activeRacingContexts : List<Ref<RacingContext>>())
         context->vehicle->control->ApplyRPMBoost();
+    if (!demonstration && contexts && !contexts->activeRacingContexts.empty())
+        co_await ComeHome(contexts->activeRacingContexts);
+}
+
+// After the flag the computer drives the players' cars, and when all are home the race is left. Who rewinds
+// to before the flag drives again.
+Routine RaceStarter::ComeHome(List<Ref<RacingContext>> racing) {
+    constexpr double Coasting = 12; // seconds
+    for (double home = 0; home < Coasting;) {
+        co_await NextFrame();
+        bool all = true;
+        for (const Ref<RacingContext>& context : racing) {
+            if (!context || !context->vehicle)
+                continue;
+            const bool finished = context->vehicle->raceRecord->finishedRace;
+            all = all && finished;
+            CarControl& control = *context->vehicle->control;
+            if (control.selfDrive == finished)
+                continue;
+            control.selfDrive = finished;
+            control.aiVersion = CarControl::Racer;
+            if (finished && context->feedback)
+                context->feedback->QueuePitMessage("[PM_FINISHED]");
+        }
+        home = all ? home + Owner().InWorld().clock.Delta() : 0;
+    }
+    TWK::QuitRace = 1;
 }

@@ -4,6 +4,7 @@
 #include "game/career/race_data.h"
 #include "game/race/lay_track.h"
 
+class RacingContext;
 class RacingContextManager;
 class Vehicle;
 
@@ -25,6 +26,7 @@ public:
 
 private:
     Routine Begin();
+    Routine ComeHome(List<Ref<RacingContext>> racing);
     void FillGrid();
     void AdviseSpeeds();
     void PlanStint(Vehicle& car);
