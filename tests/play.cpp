@@ -20,6 +20,7 @@
 #include "game/flow/race.h"
 #include "game/flow/slots.h"
 #include "game/flow/title.h"
+#include "game/flow/tutorial.h"
 #include "game/tweaks/twk.h"
 #include <gtest/gtest.h>
 
@@ -64,7 +65,9 @@ protected:
 
 TEST_F(Play, ACareerIsMadeLeftLoadedAndDeleted) {
     Boot<F_Title>("MRC_Title");
-    Press<F_SaveSlotSelect>("Start");
+    Press<F_Tutorial>("Start"); // nobody has a career yet
+    EXPECT_EQ(world.SceneName(), "Tutorial_Circuit");
+    Press<F_SaveSlotSelect>("QuitRace");
     EXPECT_EQ(world.SceneName(), "MRC_Profile");
     Press<F_CreateCareer_EnterName>("SelectSlot|2");
     Press<F_GameModeInCareer>("DriverCreationContinue");
@@ -165,7 +168,8 @@ TEST_F(Play, WildPressesDoNoHarm) {
                                      "DeleteSlot|x", "Confirm",
                                      "MenuPop",      "DriverCreationContinue",
                                      "||",           "",
-                                     "[START]{1}",   "GoToMenu_Screen_Save_Slots"};
+                                     "[START]{1}",   "GoToMenu_Screen_Save_Slots",
+                                     "QuitRace",     "RestartRace"};
     Random dice(5);
     for (int i = 0; i < 2000; ++i) {
         FindFirst<FlowRelay>(world)->Message(Texts[dice.Whole(0, std::size(Texts))]);
@@ -177,7 +181,7 @@ TEST_F(Play, WildPressesDoNoHarm) {
     for (int back = 0; back < 5; ++back) {
         for (int frame = 0; frame < 100; ++frame)
             world.Frame(1.0 / 60);
-        FlowPump::Message("MenuPop");
+        FlowPump::Message(In<F_Tutorial>() ? "QuitRace" : "MenuPop");
     }
     EXPECT_TRUE(In<F_Title>()) << "the way back is always open";
 }

@@ -3,8 +3,10 @@
 #include "game/core/data/career.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/persistent.h"
+#include "game/core/flow/ready.h"
 #include "game/flow/hub.h"
 #include "game/flow/slots.h"
+#include "game/flow/tutorial.h"
 #include "game/input/any_player.h"
 #include "game/tweaks/twk.h"
 
@@ -18,6 +20,10 @@ FlowStep F_Title::Message(const Packet& pack) {
         return Self();
     if (CareerExists(TWK::MostRecentSlot))
         return Step<F_TitleToGameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
+    if (!CareerExists(1) && !CareerExists(2) && !CareerExists(3)) {
+        ReadySteady::Reset("R_");
+        return Step<F_TutorialSegue>()->Scene(F_TutorialSegue::Track, {.showControls = true});
+    }
     return Step<F_TitleToProfileSegue>()->Scene(MasterSceneIndex::ProfileScene);
 }
 
