@@ -68,7 +68,7 @@ void Environment::OnFrame() {
 
 void Environment::AddRoadNoise(const std::string& id, float volume, float pitch, Vec3 position) {
     const float distance = std::sqrt(Hullabaloo::SquaredDistanceToListener(position));
-    const float heard = Clamp01(volume) * Clamp01((100 - distance) / 80);
+    const float heard = Clamp01(volume) * Clamp01((RoadHeard - distance) / 80);
     if (heard == 0)
         return;
     RoadNoise& noise = roadNoises[id];

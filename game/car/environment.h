@@ -46,6 +46,7 @@ public:
     Routine DelayedPitMessage(float delay, std::string message);
 
     // ---- the noise of the road, one sound for all cars on a surface ----
+    static constexpr float RoadHeard = 100; // units; farther away nothing is added
     void AddRoadNoise(const std::string& id, float volume, float pitch, Vec3 position);
 
     void OnCreated() override { inst = this; }

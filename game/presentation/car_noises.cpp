@@ -52,7 +52,10 @@ void CarNoises::Rattle() {
 // A wheel that slides or spins is heard instead of one that rolls.
 void CarNoises::Roll() {
     const float speed = vehicle->speed, skidPitch = std::clamp((speed - 10) / 80 + 1, 1.f, 2.f);
-    const Vec3 here = WorldPose(Owner()).position;
+    const Vec3 here = vehicle->pose.position;
+    constexpr float Heard = MRC::Environment::RoadHeard;
+    if (Hullabaloo::SquaredDistanceToListener(here) > Heard * Heard)
+        return;
     for (const Ref<Tyre>& tyre : vehicle->wheels) {
         const SurfaceData* surface = tyre->touchingSurface;
         if (!surface || !tyre->contactTag || tyre->contactTag != surface->Tag())
