@@ -1,6 +1,11 @@
 #include "game/presentation/cam_config.h"
 #include <algorithm>
 
+void BespokeCamConfig::Describe(Type<BespokeCamConfig>& type) {
+    type.field("playerCount", &BespokeCamConfig::playerCount).field("replace", &BespokeCamConfig::replace);
+    type.field("config", &BespokeCamConfig::config);
+}
+
 void CamConfig::Describe(Type<CamConfig>& type) {
     type.field("name", &CamConfig::name).field("referencePoint", &CamConfig::referencePoint);
     type.field("trailDistance", &CamConfig::trailDistance).field("lookAt", &CamConfig::lookAt);

@@ -27,3 +27,10 @@ struct CamConfig {
     static CamConfig Lerp(const CamConfig& from, const CamConfig& to, float share);
     static void Describe(Type<CamConfig>& type);
 };
+
+// Takes the place of one of the ways when so many players share the screen.
+struct BespokeCamConfig {
+    int playerCount = 0, replace = 0;
+    CamConfig config;
+    static void Describe(Type<BespokeCamConfig>& type);
+};

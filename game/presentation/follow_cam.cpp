@@ -16,6 +16,7 @@ constexpr Vec3 OnGround{1, 0, 1};
 
 void FollowCam::Describe(Type<FollowCam>& type) {
     type.field("racingContext", &FollowCam::racingContext).field("configs", &FollowCam::configs);
+    type.field("overrideConfigs", &FollowCam::overrideConfigs);
     type.field("updateFixed", &FollowCam::updateFixed);
 }
 
@@ -41,6 +42,12 @@ void FollowCam::Activate() {
     const int player = racingContext ? std::clamp(racingContext->playerIndex, 0, 3) : 0;
     chosenConfig = choices[player];
     predictiveCamera = predictions[player];
+    const auto manager = RacingContextManager::inst;
+    const int players = manager ? static_cast<int>(manager->activeRacingContexts.size()) : 1;
+    for (const BespokeCamConfig& other : overrideConfigs)
+        if (other.playerCount == players && other.replace >= 0 &&
+            other.replace < static_cast<int>(configs.size()))
+            configs[static_cast<std::size_t>(other.replace)] = other.config;
     Switch(true);
     CameraSwapTidy(false);
 }

@@ -13,6 +13,7 @@ public:
 
     Ref<RacingContext> racingContext;
     List<CamConfig> configs;
+    List<BespokeCamConfig> overrideConfigs;
     int* chosenConfig = nullptr;     // the player's choice, kept with his career
     int* predictiveCamera = nullptr; // 1: it leans into corners that are to come
     int currentConfig = -1;
