@@ -13,17 +13,18 @@ namespace {
 struct Lesson {
     const char *car, *tyres;
     int tier;
+    float margin; // share of what it learned that rivals are told; weak brakes need more room
 };
-constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1}, {"RacerF5", "cars.tyres.DryF5", 5}};
+constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1, 1}, {"RacerF5", "cars.tyres.DryF5", 5, 0.9f}};
 
-void Write(const std::filesystem::path& file, const CorneringCurve& curve) {
+void Write(const std::filesystem::path& file, const CorneringCurve& curve, float margin) {
     std::ofstream out(file);
     out << "<!-- Made by build/fast/train: speeds by curvature, a line for each 20 units of fuel. -->\n"
            "<object>\n    <CorneringCurve>\n";
     for (const HandlingProfile& profile : curve.corneringData) {
         out << "        <corneringData gripCurve=\"";
         for (std::size_t i = 0; i < profile.gripCurve.size(); ++i)
-            out << (i ? ", " : "") << std::round(profile.gripCurve[i]);
+            out << (i ? ", " : "") << std::round(profile.gripCurve[i] * margin);
         out << "\"/>\n";
     }
     out << "    </CorneringCurve>\n</object>\n";
@@ -53,7 +54,7 @@ void Teach(const Types& types, const Lesson& lesson) {
     while (!trainer.done)
         world.Frame(Clock::Step);
     Write(content / "cars/cornering" / (std::string(lesson.car) + ".xml"),
-          *trainer.wheelSet->Get<CorneringCurve>());
+          *trainer.wheelSet->Get<CorneringCurve>(), lesson.margin);
     std::cout << lesson.car << "\n";
 }
 } // namespace
