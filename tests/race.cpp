@@ -1,6 +1,8 @@
 // Whole races on an oval: a field of ten that drives, finishes, repeats, and can be wound back.
 #include "engine/input/input.h"
 #include "engine/scene/search.h"
+#include "game/car/driver/led.h"
+#include "game/car/respawn.h"
 #include "game/car/rewind/rewind.h"
 #include "game/core/flow/ready.h"
 #include "tests/game/race/oval.h"
@@ -124,5 +126,88 @@ TEST(Races, ALostRivalComesBack) {
     EXPECT_GT(thrown.trackCounter->racePosition.y, one + 200);
     EXPECT_GT(turned.trackCounter->racePosition.y, other + 200);
     EXPECT_GT(turned.pose.Up().y, 0.9f);
+}
+
+// What a car does in the coming seconds, noted every second step.
+std::vector<DriveMoment> Watch(Race& race, const Vehicle& car, int moments) {
+    std::vector<DriveMoment> drive;
+    for (int i = 0; i < moments; ++i) {
+        const Pose pose = car.rigid->GetPose();
+        drive.push_back({pose.position, pose.rotation, car.rigid->Velocity(), car.control->accelerationIntent,
+                         car.control->leftRight, static_cast<float>(i * 2 * Clock::Step)});
+        race.Run(2 * Clock::Step);
+    }
+    return drive;
+}
+
+// A rival that may be taken back to where others were: nobody puts it onto its old way again.
+Vehicle& Follower(Race& race) {
+    Vehicle& car = *race.Cars()[3];
+    Below<ResetCarMonitor>(car.Owner())->Switch(false);
+    return car;
+}
+
+TEST(Races, AGhostDrivesARecordedLapAndRacesOn) {
+    Race race(Oval(), "cars.Racer", 1, 9);
+    TWK::Telemetry = 1; // shows where it boosts
+    race.Run(8);
+    std::vector<DriveMoment> drive = Watch(race, *race.Cars()[0], 250);
+    ASSERT_GT(glm::distance(drive.front().position, drive.back().position), 300);
+    CarControl& ghost = *Follower(race).control;
+    ghost.record = std::make_shared<GhostRecord>();
+    for (std::size_t i = 0; i < drive.size(); ++i) {
+        drive[i].accelerationIntent = i < 100 ? 1 : 2;
+        ASSERT_TRUE(ghost.record->Add(drive[i]));
+    }
+    ghost.aiVersion = CarControl::Ghost;
+    for (std::size_t i = 1; i < drive.size(); ++i) {
+        race.Run(2 * Clock::Step);
+        EXPECT_LT(glm::distance(ghost.vehicle->rigid->GetPose().position, drive[i].position), 5) << i;
+        EXPECT_EQ(ghost.boostVisual->Switched(), i >= 100) << i;
+    }
+    TWK::Telemetry = 0;
+    race.Run(2 * Clock::Step);
+    EXPECT_EQ(ghost.aiVersion, CarControl::Racer);
+    race.Run(5);
+    EXPECT_GT(glm::distance(ghost.vehicle->rigid->GetPose().position, drive.back().position), 100);
+}
+
+// Every third piece of news is nonsense: the car goes on where it was last known to be.
+TEST(Races, ACarFromElsewhereIsLedByWhatCanBeTrue) {
+    Race race(Oval(), "cars.Racer", 1, 9);
+    race.Run(8);
+    const std::vector<DriveMoment> drive = Watch(race, *race.Cars()[0], 250);
+    constexpr float Nan = std::numeric_limits<float>::quiet_NaN(), Endless = HUGE_VALF;
+    const std::function<void(DriveMoment&)> lies[] = {
+        [](DriveMoment& news) { news.position.x = Nan; },
+        [](DriveMoment& news) { news.position.z = 4000; },
+        [](DriveMoment& news) { news.position.y = -500; },
+        [](DriveMoment& news) {
+            news.rotation = {0, 0, 0, 0};
+        },
+        [](DriveMoment& news) { news.rotation.w = Nan; },
+        [](DriveMoment& news) { news.velocity.y = Endless; },
+        [](DriveMoment& news) { news.accelerationIntent = Nan; },
+        [](DriveMoment& news) { news.timer = -Endless; },
+    };
+    Vehicle& car = Follower(race);
+    car.rigid->Teleport({drive[0].position, drive[0].rotation});
+    const auto sync = std::make_shared<NetCarSync>();
+    sync->SetTarget(car);
+    car.control->netTarget = sync;
+    car.control->aiVersion = CarControl::RemoteCar;
+    for (std::size_t i = 0; i < drive.size(); ++i) {
+        DriveMoment news = drive[i];
+        if (i % 3 == 2)
+            lies[i / 3 % std::size(lies)](news);
+        sync->Receive(news);
+        race.Run(2 * Clock::Step);
+        ASSERT_LT(glm::distance(car.rigid->GetPose().position, drive[i].position), 10) << i;
+        ASSERT_GT(car.pose.Up().y, 0.9f) << i;
+    }
+    race.Run(3); // nobody tells anything any more: for 0.8 s it is guessed
+    const float speed = glm::length(drive.back().velocity);
+    EXPECT_NEAR(glm::distance(sync->position, drive.back().position), speed * 0.8f, speed * 0.1f);
+    EXPECT_LT(glm::distance(car.rigid->GetPose().position, sync->position), 10);
 }
 } // namespace

@@ -10,6 +10,7 @@
 namespace MRC {
 void Environment::Describe(Type<Environment>& type) {
     type.order(-10); // its step count is the same for all cars of a step
+    type.field("trackCentreIsh", &Environment::trackCentreIsh);
     type.field("pitCurveSpeed", &Environment::pitCurveSpeed).field("airDensity", &Environment::airDensity);
     type.field("pitEntryDelay", &Environment::pitEntryDelay);
     type.field("lastLapPitEntryDelay", &Environment::lastLapPitEntryDelay);

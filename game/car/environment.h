@@ -21,6 +21,7 @@ public:
     float trackDistanceToWorldDistance = 0; // units a grain
     int fixedFrameCount = 0;                // physics steps; cars spread their costly work by it
     void SetLap(int grains, float units);
+    Vec3 trackCentreIsh{0}; // recorded and received places are told from here
 
     // ---- rules of the track ----
     float pitEntryDelay = 0, lastLapPitEntryDelay = 0, pitCurveSpeed = 40;

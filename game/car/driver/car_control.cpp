@@ -86,11 +86,17 @@ void CarControl::ForceFixedUpdate() {
         case RollingStart:
             SelfDrive3();
             break;
+        case RemoteCar:
+            SelfDrive4();
+            break;
         case RouteLeft:
             SelfDrive5(-4);
             break;
         case RouteRight:
             SelfDrive5(4);
+            break;
+        case Ghost:
+            SelfDrive7();
             break;
         default:
             motor = 0;
@@ -105,6 +111,8 @@ void CarControl::ForceFixedUpdate() {
     accelerationIntent = motor;
     if (!scriptedMove)
         Actuate(showsThrottle, forward);
+    if (aiVersion == RemoteCar)
+        motor = accelerationIntent * vehicle->engine->torqueCurveScale;
     motor *= vehicle->wheels[0]->transitionDamper;
     const float driven = UpdateAxles(motor, leftRight);
     if (vehicle->racingContext)

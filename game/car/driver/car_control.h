@@ -14,9 +14,12 @@
 #include <array>
 
 class Circuit;
+class GhostRecord;
+class NetCarSync;
 class PitGarage;
 class TrackDistanceCounter;
 class Tyre;
+struct DriveMoment;
 
 struct AxleInfo {
     Ref<Wheel> leftWheel, rightWheel;
@@ -91,6 +94,12 @@ public:
     float pitTimer = 0, exitCountdown = 0;
     int lapPittedOn = 0;
 
+    // ---- led along somebody's drive ----
+    std::shared_ptr<NetCarSync> netTarget; // by a RemoteCar
+    std::shared_ptr<GhostRecord> record;   // by a Ghost
+    float lerpStrength = 0;                // how firmly it is drawn there, 0 to 1
+    Ref<Object> boostVisual;               // over a ghost that boosts, for who tunes the game
+
     void ReadyForTrack();
     void ForceFixedUpdate();
     bool AllowRevving() const;
@@ -145,7 +154,12 @@ private:
     void ServeCar();
 
     void SelfDrive3();
+    void SelfDrive4();
     void SelfDrive5(float lateralPosition);
+    void SelfDrive7();
+    void DrawTo(const DriveMoment& goal);
+    void HeadFor(Vec3 aim); // at targspeed
+    void ShowBoost();
     float routeStartTime = 0;
     int teleport = 0;
 };

@@ -1,0 +1,49 @@
+// Drives that a car can be led along: one that goes on elsewhere, and one that was recorded.
+#pragma once
+#include "engine/scene/pose.h"
+
+class Vehicle;
+
+struct DriveMoment {
+    Vec3 position{0};
+    glm::quat rotation{1, 0, 0, 0};
+    Vec3 velocity{0};
+    float accelerationIntent = 0, steeringIntent = 0; // above 1: boosts
+    float timer = 0;                                  // seconds since the drive began
+
+    // Whether a car can be in this state, on this track. Gives the rotation its proper length.
+    bool Check();
+};
+
+// A car that somebody drives elsewhere. Its own values are where it should be now, worked out from what was
+// last heard of it; no news, or news that cannot be true, leave them as they are.
+class NetCarSync : public DriveMoment {
+public:
+    static constexpr int Patience = 40; // steps without news until it stays where it is
+
+    int tooFast = 0, tooSlow = 0; // steps in which the car was ahead of this, or behind
+    float tooFastAmount = 0, tooSlowAmount = 0;
+
+    void SetTarget(Vehicle& car); // leads it from now on
+    void Receive(const DriveMoment& news);
+    bool JITUpdate(double now); // in real time; once in each physics step
+
+private:
+    DriveMoment heard;
+    double startTime = 0;
+    int requestsSinceLastData = 0;
+};
+
+// A recorded drive. Its own values are those of the step that is being played.
+class GhostRecord : public DriveMoment {
+public:
+    int playbackOffset = 0; // the next moment; 0: not begun
+
+    bool Add(DriveMoment moment); // later than the one before it; refuses what cannot be true
+    void BeginPlayback() { playbackOffset = 0; }
+    bool Retrieve(); // plays another physics step; false at the end
+
+private:
+    List<DriveMoment> moments;
+    double played = 0;
+};
