@@ -6,6 +6,7 @@
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
 #include "game/tweaks/twk.h"
+#include <algorithm>
 
 namespace {
 // The same scene once more: all its texts are made in the new language.
@@ -18,12 +19,23 @@ void Reload(World& world) {
 
 void SwapLanguage::Describe(Type<SwapLanguage>& type) {
     type.field("earlyAccessLanguageMessage", &SwapLanguage::earlyAccessLanguageMessage);
+    type.field("languages", &SwapLanguage::languages).operation("Nudge", &SwapLanguage::Nudge);
     type.operation("SwapTo", &SwapLanguage::SwapTo).operation("EAWarnSwap", &SwapLanguage::EAWarnSwap);
 }
 
 void SwapLanguage::Change() {
     Tweaks::inst->SaveGlobals();
     Locale::ChangeLocale(TWK::Language);
+}
+
+void SwapLanguage::Nudge(int dir) {
+    const int count = static_cast<int>(languages.size());
+    if (count == 0)
+        return;
+    const std::string current = TWK::Language;
+    const int place = static_cast<int>(std::ranges::find(languages, current) - languages.begin()) % count;
+    TWK::Language = languages[static_cast<std::size_t>(((place + dir) % count + count) % count)];
+    SwapTo();
 }
 
 void SwapLanguage::SwapTo() {

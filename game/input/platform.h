@@ -7,8 +7,10 @@ class SwapLanguage : public Component {
 public:
     static inline bool sendLocaleMessage = false; // after each scene load the flow is told
     Ref<Object> earlyAccessLanguageMessage;       // a notice to be read first
+    List<std::string> languages;                  // those that a player can choose, by code
 
     static void Describe(Type<SwapLanguage>& type);
+    void Nudge(int dir); // to the next one, round and round
     void SwapTo();
     void EAWarnSwap();
     static void DebugSwap(World& world, const std::string& code);
