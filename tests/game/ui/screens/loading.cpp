@@ -1,0 +1,31 @@
+// The tips of the loading screen.
+#include "game/ui/loading.h"
+#include "game/core/text/locale.h"
+#include "tests/game/ui/screens/booth.h"
+
+namespace {
+TEST_F(Booth, TipsGoRoundAndKnowHowManyPlay) {
+    types.add<LoadingScreen>();
+    world.Scene().AddChild(Name("Locale")).Add<Locale>(); // without texts it answers with the key
+    Object& top = Lay(
+        "<LoadingScreen loadScreenCanvas='Loading' fadeCanvas='Fade' fade='Fade' continueTip='Loading/Tip' "
+        "continueMessage='Loading/Go' controls='Loading/Controls'/>"
+        "<object name='Loading'><object name='Tip'><Rect/><Text/></object><object name='Go'/>"
+        "<object name='Controls'/><object name='Text_Race_Tip'><Rect/><Text/></object></object>"
+        "<object name='Fade'><Rect/></object>");
+    LoadingScreen& screen = *top.Get<LoadingScreen>();
+    const Text& tip = *top.Find("Loading")->Find("Text_Race_Tip")->Get<Text>();
+    for (const bool several : {true, false}) {
+        const std::string kind = several ? "?[MP_LOADING_TIP_" : "?[LOADING_TIP_";
+        LoadingScreen::Show(several, false);
+        EXPECT_TRUE(tip.text.starts_with(kind)) << tip.text;
+        for (int i = 0; i < 21 && tip.text != kind + "0]"; ++i)
+            screen.CycleTips(1);
+        EXPECT_EQ(tip.text, kind + "0]");
+        screen.CycleTips(-1);
+        EXPECT_EQ(tip.text, kind + "20]");
+        screen.CycleTips(1);
+        EXPECT_EQ(tip.text, kind + "0]");
+    }
+}
+} // namespace
