@@ -53,12 +53,16 @@ Team OwnTeam(int pattern) {
 }
 
 void Paint(Model& model, const Era& era, const std::string& name, const Team& team) {
-    const std::shared_ptr<const PaintMap> map = model.map;
-    model.liveries[name] = std::async(std::launch::async, [map, paint = PaintCar(era, *map, team)] {
-                               auto texture = ToTexture(paint());
-                               texture->passes = true;
-                               return texture;
-                           }).share();
+    // A finished task is kept as long as its texture, and with it all that it holds: so it lets go of the
+    // map.
+    model.liveries[name] =
+        std::async(std::launch::async, [map = model.map, paint = PaintCar(era, *model.map, team)]() mutable {
+            auto texture = ToTexture(paint());
+            texture->passes = true;
+            paint = nullptr;
+            map.reset();
+            return texture;
+        }).share();
 }
 
 // A single car needs one livery. Who asks for a second one will want all: they are painted beside each other.
