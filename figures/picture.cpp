@@ -5,6 +5,8 @@
 #include "app/options.h"
 #include "app/types.h"
 #include "art/world.h"
+#include "engine/base/fault.h"
+#include "engine/base/memory.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/loader.h"
 #include "engine/scene/texts.h"
@@ -14,6 +16,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <sys/resource.h>
+#include <unistd.h>
 
 namespace {
 double ProcessorTime() { // milliseconds, of all threads
@@ -78,6 +81,20 @@ double Ask(const std::string& program, const std::string& words, const char* bef
     return read ? std::atof(line.data()) : 0;
 }
 
+// The game itself, from its start until it has kept the first picture of the title and ended: milliseconds.
+double StartTime(const std::filesystem::path& game) {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("racing-start-" + std::to_string(getpid()));
+    const std::string command = "'" + game.string() + "' --offscreen --seconds 0.001 --pictures '" +
+                                folder.string() + "' --data '" + folder.string() + "' >/dev/null 2>&1";
+    bool failed = false;
+    const double time = Best(5, [&] { failed |= std::system(command.c_str()) != 0; });
+    std::filesystem::remove_all(folder);
+    if (failed)
+        throw Fault("the game did not start: " + game.string());
+    return time;
+}
+
 double Megabytes() {
     rusage use{};
     getrusage(RUSAGE_SELF, &use);
@@ -86,6 +103,7 @@ double Megabytes() {
 } // namespace
 
 int main(int count, char** words) {
+    ReturnLargeBlocks();
     const std::string program = words[0], what = count > 1 ? words[1] : "";
     if (what == "calls") {
         Race race("valdor", std::atoi(words[2]));
@@ -98,6 +116,8 @@ int main(int count, char** words) {
         std::printf("%.1f\n", race.FrameTime(15));
         return 0;
     }
+    Print("picture.start",
+          StartTime(std::filesystem::canonical("/proc/self/exe").replace_filename("racing")) / 1000, "s");
     const char* nothing = "GALLIUM_NOOP=1"; // the driver draws nothing then
     Print("picture.calls1", Ask(program, "calls 1", nothing), "ms");
     Print("picture.calls4", Ask(program, "calls 4", nothing), "ms");

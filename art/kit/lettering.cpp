@@ -6,8 +6,18 @@ namespace {
 constexpr const char* Font = "/usr/share/fonts/truetype/noto/NotoSans-CondensedBlack.ttf";
 
 struct Writer {
-    Atlas atlas{2048};
+    static constexpr int Size = 1024;
+    Atlas atlas{Size};
     Letters letters{atlas, {{"paint", {Font}, "", ""}}};
+
+    // No letter is needed again once it is written: a full atlas begins anew.
+    const Letters::Placed& Get(const Letters::Look& look) {
+        if (const Letters::Placed& spot = letters.Get(look); spot.fits)
+            return spot;
+        atlas.Clear(Size);
+        letters.Clear();
+        return letters.Get(look);
+    }
 };
 
 // Mean cover of the letter's pixels from `from` to `to`.
@@ -23,7 +33,7 @@ void Write(Image& image, const std::string& text, float x, float y, float size, 
     static Writer writer;
     const float em = size * 0.86f; // of a line's height
     for (const char letter : text) {
-        const Letters::Placed& spot = writer.letters.Get({0, char32_t(letter), em, 0, 0, 0, 0});
+        const Letters::Placed& spot = writer.Get({0, char32_t(letter), em, 0, 0, 0, 0});
         const int columns = int(std::ceil(spot.spot.width * wide));
         for (int j = 0; j < spot.spot.height && spot.fits; ++j)
             for (int i = 0; i < columns; ++i) {

@@ -30,10 +30,8 @@ void Mix(Blend blend) {
     glBlendFuncSeparate(blend == Blend::Add ? GL_ONE : GL_SRC_ALPHA, onto, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-// Drawn by the processor, the driver keeps the memory of its longest queue.
-void Flush() {
-    glFlush();
-}
+// Drawn by the processor, the driver keeps the memory of its longest queue: so none gets longer than this.
+constexpr std::size_t LongestQueue = 40'000; // triangles
 } // namespace
 
 WorldPainter::WorldPainter(MeshBuffers& meshes, Textures& textures, Skins& skins)
@@ -125,6 +123,11 @@ void WorldPainter::SendInstances(const DrawList& list) {
                  list.instances.data(), GL_STREAM_DRAW);
 }
 
+void WorldPainter::Flush() {
+    glFlush();
+    queued = 0;
+}
+
 void WorldPainter::DrawBatches(const std::vector<DrawList::Batch>& batches, const Program& program,
                                bool materials, Stage* stage) {
     const Material* last = nullptr;
@@ -137,7 +140,11 @@ void WorldPainter::DrawBatches(const std::vector<DrawList::Batch>& batches, cons
         }
         batch.mesh->Draw(instances, batch.first, static_cast<int>(batch.copies), batch.from, batch.corners);
         ++calls;
-        triangles += static_cast<int>(batch.corners / 3 * batch.copies);
+        const std::size_t more = batch.corners / 3 * batch.copies;
+        triangles += static_cast<int>(more);
+        queued += more;
+        if (queued > LongestQueue)
+            Flush();
     }
 }
 
@@ -211,11 +218,8 @@ void WorldPainter::Draw(const View& view, const Target& target, DrawList& list, 
     glScissor(area.x, area.y, area.z, area.w);
     Mix(Blend::None);
     int coat = 0;
-    for (; Coats::Get(coat).blend == Blend::None; ++coat) {
+    for (; Coats::Get(coat).blend == Blend::None; ++coat)
         DrawCoat(coat, list, view, stage);
-        if (coat % 4 == 3)
-            Flush();
-    }
     if (view.sky)
         DrawSky(view, list);
     for (; coat < Coats::Count(); ++coat) {

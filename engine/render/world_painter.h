@@ -43,6 +43,7 @@ private:
     void Fit(const View& view, const Target& target);
     void Send(const View& view);
     void SendInstances(const DrawList& list);
+    void Flush();
     void DrawBatches(const std::vector<DrawList::Batch>& batches, const Program& program, bool materials,
                      Stage* stage);
     void DrawDepth(const glm::mat4& light, const std::vector<DrawList::Batch>& batches);
@@ -63,4 +64,5 @@ private:
     unsigned ribbonLayout = 0, ribbonBuffer = 0;
     std::vector<Speck> under; // lamps in wet roads
     int calls = 0, triangles = 0;
+    std::size_t queued = 0; // triangles since the last flush
 };
