@@ -68,6 +68,12 @@ int Parts::Number(DeviceKind kind, std::string_view part) {
     return key || part == "None" ? key : None;
 }
 
+std::string_view Parts::Name(DeviceKind kind, int number) {
+    return kind == DeviceKind::Pad     ? PadParts[number]
+           : kind == DeviceKind::Mouse ? MouseParts[number]
+                                       : NameOfKey(number);
+}
+
 int Parts::Add(int count) {
     const std::size_t at = now.size();
     now.resize(at + static_cast<std::size_t>(count));

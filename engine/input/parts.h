@@ -22,6 +22,7 @@ public:
 
     // The place of a part within its kind of device; None: there is no such part.
     static int Number(DeviceKind kind, std::string_view part);
+    static std::string_view Name(DeviceKind kind, int number); // the other way round; not for made ones
     static bool Names(std::string_view device,
                       std::string_view text) { // whether there is what a binding names
         return KindOf(device) == DeviceKind::Made || Number(KindOf(device), PartName(text).part) != None;

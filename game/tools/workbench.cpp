@@ -1,0 +1,71 @@
+#include "game/tools/workbench.h"
+#include "engine/base/log.h"
+#include "engine/canvas/text.h"
+#include "engine/input/input.h"
+#include "engine/scene/pose.h"
+#include "engine/scene/search.h"
+#include "game/car/driver/cornering_curve.h"
+#include "game/tweaks/twk.h"
+
+void RacingLineRecorder::OnStep() {
+    const Vec3 at = WorldPose(Owner()).position;
+    if (TWK::RaceState == "Racing" && (recording.empty() || glm::distance(recording.back(), at) > 5))
+        recording.push_back(at);
+}
+
+void LogInput::OnFrame() {
+    const DeviceState& devices = Owner().InWorld().Use<Input>().Devices();
+    Parts parts;
+    parts.Take(devices);
+    for (const KeyName& key : AllKeys())
+        Note(key.name, parts.Now(key.key));
+    for (int part = 0; part < Parts::MousePartCount; ++part)
+        Note(Parts::Name(DeviceKind::Mouse, part), parts.Now(Parts::MouseAt + part));
+    for (const Pad& pad : devices.pads) {
+        const int at = parts.Add(PadPartCount);
+        parts.Take(pad, at);
+        for (int part = 0; part < PadPartCount; ++part)
+            Note(Parts::Name(DeviceKind::Pad, part), parts.Now(at + part));
+    }
+}
+
+void LogInput::Note(std::string_view part, float value) {
+    if (value == 0)
+        return;
+    const std::string line = std::string(part) + (value > 0 ? " +" : " -");
+    Log(Level::Information, line);
+    if (!display)
+        return;
+    std::string text = display->text + line + "\n";
+    if (std::ranges::count(text, '\n') > 20)
+        text.erase(0, text.find('\n') + 1);
+    display->Set(std::move(text));
+}
+
+void FandAllWithTag::OnFrame() {
+    if (!tagToFind.empty())
+        results = FindAllTagged(Owner().InWorld(), tagToFind);
+}
+
+void RacingLineRecorder::Describe(Type<RacingLineRecorder>& type) {
+    type.field("recording", &RacingLineRecorder::recording);
+}
+void LogInput::Describe(Type<LogInput>& type) {
+    type.field("display", &LogInput::display);
+}
+void FandAllWithTag::Describe(Type<FandAllWithTag>& type) {
+    type.field("tagToFind", &FandAllWithTag::tagToFind).field("results", &FandAllWithTag::results);
+}
+void LerpCornering::Describe(Type<LerpCornering>& type) {
+    type.field("curves", &LerpCornering::curves);
+}
+void CurveEntry::Describe(Type<CurveEntry>& type) {
+    type.field("name", &CurveEntry::name).field("curve", &CurveEntry::curve);
+}
+void CurveLibrary::Describe(Type<CurveLibrary>& type) {
+    type.field("entries", &CurveLibrary::entries);
+}
+
+void AddWorkbenchTypes(Types& types) {
+    types.add<RacingLineRecorder, LogInput, FandAllWithTag, LerpCornering, CurveLibrary>();
+}
