@@ -1,6 +1,6 @@
 // The settings' question for another key.
 #pragma once
-#include "engine/scene/object.h"
+#include "engine/canvas/control.h"
 
 class KeyboardRemap : public Component {
 public:
@@ -22,4 +22,5 @@ public:
 private:
     Routine Ask(std::string name);
     void Close();
+    Ref<Control> asker; // is selected again when the question ends
 };
