@@ -2,6 +2,7 @@
 #pragma once
 #include "art/circuit/land.h"
 #include "art/circuit/pen.h"
+#include <deque>
 #include <map>
 
 namespace art {
@@ -72,7 +73,7 @@ struct Site {
     std::vector<Mesh> ground, road, roadFar, backdrop, water;
     Cells big{110}, small{70}, aloft{400}, fences{110}, blades{40}; // aloft: too high to throw shadows
     std::vector<Grown> plants;
-    std::vector<Grove> groves;
+    std::deque<Grove> groves; // not moved while it grows: their meshes are large
     std::vector<Seating> crowd;
     std::vector<Lamplet> glows;
     Random rng{4711};
