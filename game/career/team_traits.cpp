@@ -4,6 +4,7 @@
 #include "game/car/parts/part.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
+#include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
@@ -192,7 +193,8 @@ void TeamTraits::ModulateTraitsByLapPosition(float lapPos, const Vehicle& vehicl
     launch(currentCorneringAggression, &DrivingProfile::cornering);
     launch(currentBraking, &DrivingProfile::braking);
     if (event && event->raceType == "Multiplayer") {
-        const float lever = Mix(event->champModeChallengeLever, 1, launchBoostFrac);
+        const Ref<TrackData> track = CONT::ActiveTrackData;
+        const float lever = Mix(track ? track->champModeChallengeLever : 1, 1, launchBoostFrac);
         currentCorneringAggression /= lever;
         currentBraking *= lever;
     }

@@ -4,6 +4,7 @@
 #include "game/car/vehicle.h"
 #include "game/core/flow/ready.h"
 #include "game/events/world_event.h"
+#include "game/presentation/performance_modulator.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
@@ -150,6 +151,8 @@ void CarControl::Actuate(bool showsThrottle, float forward) {
                 gearbox.ChangeDown();
         }
     }
+    if (vehicle->modulator && motor > 0)
+        motor *= vehicle->modulator->GetPowerFraction(forward);
     motor = vehicle->traction->ModeratePower(motor * engine.availableTorque * gearbox.clutch);
 }
 

@@ -4,6 +4,7 @@
 #include "game/car/layers.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
+#include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
@@ -88,6 +89,11 @@ void Tyre::ApplyUpgrades(int tier, int grip, int speed, float gripHCAP, float we
     if (tier >= 1 && tier <= 5 && Owner().GetName().Text().find("rear") != std::string::npos)
         stiffnessScale += 0.3f;
     stiffnessScale += gripHCAP;
+    if (const auto bought = UpgradeTree::inst; bought && vehicle && vehicle->racingContext) {
+        stiffnessScale += bought->appliedTyreGripModifier;
+        wearFactor *= bought->appliedTyreWearModifier;
+        wearFactorWet *= bought->appliedTyreWearModifier;
+    }
     if (startWarm) {
         wear = Chance().Between(20, 24);
         wearFactor *= 0.8f;

@@ -1,0 +1,97 @@
+// Levels become a car: each part moves from what the car's template says towards the league's upgraded car.
+#include "engine/base/log.h"
+#include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
+#include "game/events/upgrade_tree.h"
+#include "game/events/world_event.h"
+#include "game/presentation/performance_modulator.h"
+#include "game/race/racing_context.h"
+#include <cmath>
+
+namespace {
+// The parts of a template. They were never made ready, so the car itself does not know them.
+template <class Part> Part& Of(Object& car) {
+    return *car.Get<Part>();
+}
+
+Ref<Wing> WingOf(Object& car, bool front) {
+    for (const Ref<Wing>& wing : car.GetAll<Wing>(Among::All))
+        if (wing->isFront == front)
+            return wing;
+    return {};
+}
+
+// Parts take levels of a career as a whole.
+int OfFifteen(float share) {
+    return static_cast<int>(std::lround(share * UpgradeTree::Top));
+}
+
+void FitWing(Wing& wing, const Ref<Wing>& base, const Ref<Wing>& top, int level, float handicap) {
+    if (!base || !top)
+        return;
+    wing.originalLift = base->lift;
+    wing.originalDrag = base->drag;
+    wing.Upgrade(*top, level);
+    wing.lift *= 1 + handicap;
+}
+} // namespace
+
+void UpgradeTree::PrepPlayerCarForRace(RacingContext& context) {
+    if (useDirectValues)
+        ApplyDirectValues(context);
+}
+
+void UpgradeTree::Apply(RacingContext& context, bool atTheStart) {
+    const int league = WorldEvent::CurrentTier();
+    const Ref<Object> own = context.teamData ? context.teamData->carTemplate : nullptr,
+                      best = upgradedCars[static_cast<std::size_t>(league)];
+    if (!own || !best)
+        return;
+    Log(Level::Information,
+        atTheStart ? "Applying direct upgrade values." : "Re-applying direct upgrade values.");
+    Vehicle& car = *context.vehicle;
+    const auto level = [&](int bought) { return OfFifteen(Share(league, bought)); };
+    const int speed = level(context.speed), acceleration = level(context.acceleration);
+
+    Engine& engine = *car.engine;
+    const Engine &plain = Of<Engine>(*own), &strong = Of<Engine>(*best);
+    engine.torqueCurveScale = plain.torqueCurveScale;
+    engine.estimatedTopSpeed = plain.estimatedTopSpeed;
+    engine.mass = plain.mass;
+    engine.Upgrade(strong, speed, acceleration);
+    engine.consumption = plain.consumption * FuelUse(league, context.efficiency);
+
+    // The engine pulls out of bends as acceleration was bought, and on long straights as speed was.
+    if (!car.modulator)
+        car.modulator = car.Owner().Add<PerformanceModulator>();
+    car.modulator->lowSpeedPoint = engine.estimatedTopSpeed * 0.85f;
+    car.modulator->highSpeedPoint = engine.estimatedTopSpeed * 0.95f;
+    car.modulator->highSpeedModifier =
+        Mix(plain.torqueCurveScale, strong.torqueCurveScale, UpgradeShare(speed)) / engine.torqueCurveScale;
+
+    car.gearbox->ratios = Of<Gearbox>(*own).ratios;
+    car.gearbox->autoChangeTime = Of<Gearbox>(*own).autoChangeTime;
+    car.gearbox->Upgrade(Of<Gearbox>(*best), speed, level(context.gearChange));
+
+    car.brakes->brakeTorque = Of<Brakes>(*own).brakeTorque;
+    car.brakes->mass = Of<Brakes>(*own).mass;
+    car.brakes->Upgrade(Of<Brakes>(*best), acceleration, level(context.braking));
+
+    const int air = level(context.aerodynamics);
+    car.chassis->mass = Of<Chassis>(*own).mass;
+    car.chassis->dragCoefficient = Of<Chassis>(*own).dragCoefficient;
+    car.chassis->Upgrade(Of<Chassis>(*best), acceleration, air);
+    for (const Ref<Wing>& wing : {car.frontWing, car.rearWing})
+        if (wing)
+            FitWing(*wing, WingOf(*own, wing->isFront), WingOf(*best, wing->isFront), air,
+                    context.downforceHCAP);
+
+    appliedTyreGripModifier = 0.2f * Share(league, context.tyreGrip);
+    const float hard = Share(league, context.tyreWear);
+    appliedTyreWearModifier = (1 - 0.5f * hard) * (1 - 0.1f * hard);
+    const auto event = WorldEvent::Current();
+    const bool warm = atTheStart && (Perks::PerkRegistry::warmTyres || (event && event->preRacingDrive == 1));
+    for (const Ref<Tyre>& tyre : car.wheels)
+        tyre->ApplyUpgrades(league, context.tyreGrip, context.speed, context.gripHCAP, context.wearHCAP,
+                            warm);
+}

@@ -1,0 +1,13 @@
+#include "game/events/bodyshell.h"
+
+void Bodyshell::Describe(Type<Bodyshell>& type) {
+    type.field("leagues", &Bodyshell::leagues).field("owned", &Bodyshell::owned);
+    type.field("uses", &Bodyshell::uses);
+}
+
+void BodyshellSettings::Describe(Type<BodyshellSettings>& type) {
+    type.field("frontWingLiftRange", &BodyshellSettings::frontWingLiftRange);
+    type.field("frontWingDragRange", &BodyshellSettings::frontWingDragRange);
+    type.field("rearWingLiftRange", &BodyshellSettings::rearWingLiftRange);
+    type.field("rearWingDragRange", &BodyshellSettings::rearWingDragRange);
+}

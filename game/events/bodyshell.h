@@ -1,0 +1,23 @@
+// The shapes that the player's car can have. Each league has three.
+#pragma once
+#include "engine/scene/object.h"
+#include <algorithm>
+
+struct Bodyshell {
+    List<int> leagues; // in which it may be used
+    bool owned = false;
+    int uses = 0; // races with it
+
+    bool Available(int league) const {
+        return owned && std::find(leagues.begin(), leagues.end(), league) != leagues.end();
+    }
+    static void Describe(Type<Bodyshell>& type);
+};
+
+// How far the two wings can be set, in percent of what they are by themselves.
+struct BodyshellSettings {
+    Vec2 topSpeedRange{0}, handlingRange{0}; // of the bars on the screen
+    Vec2 frontWingLiftRange{100, 100}, frontWingDragRange{100, 100}, rearWingLiftRange{100, 100},
+        rearWingDragRange{100, 100};
+    static void Describe(Type<BodyshellSettings>& type);
+};

@@ -1,0 +1,174 @@
+#include "game/events/car_upgrade_settings.h"
+#include "game/core/data/career.h"
+#include "game/core/text/figures.h"
+#include "game/events/buffs.h"
+#include "game/events/upgrade_tree.h"
+#include "game/tweaks/twk.h"
+#include <algorithm>
+
+namespace {
+using Self = CarUpgradeSettings;
+struct Stat {
+    std::string_view name;
+    int Self::*level;
+    int Self::*cost;
+    const float* modifier; // of its price
+};
+constexpr Stat stats[] = {
+    {"Speed", &Self::speed, &Self::costSpeed, &TWK::UpgradeModSpeed},
+    {"Acceleration", &Self::acceleration, &Self::costAcceleration, &TWK::UpgradeModAccel},
+    {"Braking", &Self::braking, &Self::costBraking, &TWK::UpgradeModBraking},
+    {"TyreWear", &Self::tyreWear, &Self::costTyreWear, &TWK::UpgradeModTyreWear},
+    {"TyreGrip", &Self::tyreGrip, &Self::costTyreGrip, &TWK::UpgradeModTyreGrip},
+    {"Efficiency", &Self::efficiency, &Self::costEfficiency, &TWK::UpgradeModEfficiency},
+    {"Aerodynamics", &Self::aerodynamics, &Self::costAerodynamics, &TWK::UpgradeModAerodynamics},
+    {"GearChange", &Self::gearChange, &Self::costGearChange, &TWK::UpgradeModGearChange},
+};
+const Stat* Find(std::string_view name) {
+    const auto stat = std::ranges::find(stats, name, &Stat::name);
+    return stat == std::end(stats) ? nullptr : stat;
+}
+
+int Levels(const Self& car) {
+    int sum = 0;
+    for (const Stat& stat : stats)
+        sum += car.*stat.level;
+    return sum;
+}
+
+int MostLevels() {
+    const int each = UpgradeTree::inst ? UpgradeTree::inst->UpperLimit(TWK::LeagueNumber) : UpgradeTree::Top;
+    return each * static_cast<int>(std::size(stats));
+}
+} // namespace
+
+void CarUpgradeSettings::Describe(Type<CarUpgradeSettings>& type) {
+    type.field("speed", &Self::speed).field("acceleration", &Self::acceleration);
+    type.field("braking", &Self::braking).field("tyreWear", &Self::tyreWear);
+    type.field("tyreGrip", &Self::tyreGrip).field("efficiency", &Self::efficiency);
+    type.field("aerodynamics", &Self::aerodynamics).field("gearChange", &Self::gearChange);
+}
+
+// ---- prices ----
+
+void CarUpgradeSettings::RefreshCosts() {}
+
+int CarUpgradeSettings::CheapestUpgradeCost() const {
+    int least = NoMore;
+    for (const Stat& stat : stats)
+        least = std::min(least, this->*stat.cost);
+    return least;
+}
+
+bool CarUpgradeSettings::PurchaseAvailable() const {
+    return CountRemainingUpgrades() > 0;
+}
+
+int CarUpgradeSettings::CountRemainingUpgrades() const {
+    return MostLevels() - Levels(*this);
+}
+
+float CarUpgradeSettings::AveragePerformanceLevel() const {
+    return static_cast<float>(acceleration + braking + aerodynamics + gearChange + speed + tyreGrip) / 6;
+}
+
+void CarUpgradeSettings::Clone(const CarUpgradeSettings& other) {
+    for (const Stat& stat : stats)
+        this->*stat.level = other.*stat.level;
+}
+
+// ---- with what is on loan ----
+
+int CarUpgradeSettings::BuffedSpeed() const {
+    return Buffs::TopSpeed(speed);
+}
+int CarUpgradeSettings::BuffedAcceleration() const {
+    return Buffs::Acceleration(acceleration);
+}
+int CarUpgradeSettings::BuffedAerodynamics() const {
+    return Buffs::Aerodynamics(aerodynamics);
+}
+int CarUpgradeSettings::BuffedTyreGrip() const {
+    return Buffs::TyreGrip(tyreGrip);
+}
+int CarUpgradeSettings::BuffedGearChange() const {
+    return Buffs::GearChange(gearChange);
+}
+int CarUpgradeSettings::BuffedEfficiency() const {
+    return Buffs::Efficiency(efficiency);
+}
+int CarUpgradeSettings::BuffedBraking() const {
+    return Buffs::Braking(braking);
+}
+
+float CarUpgradeSettings::TopSpeedReadout() const {
+    return static_cast<float>(3 * BuffedSpeed() + BuffedAerodynamics()) / 4;
+}
+float CarUpgradeSettings::AccelerationReadout() const {
+    return static_cast<float>(3 * BuffedAcceleration() + BuffedGearChange()) / 4;
+}
+float CarUpgradeSettings::HandlingReadout() const {
+    return static_cast<float>(BuffedTyreGrip() + BuffedAerodynamics()) / 2;
+}
+float CarUpgradeSettings::BrakingReadout() const {
+    return static_cast<float>(BuffedBraking());
+}
+float CarUpgradeSettings::EfficiencyReadout() const {
+    return static_cast<float>(BuffedEfficiency());
+}
+
+// ---- by name ----
+
+std::string CarUpgradeSettings::UID() const {
+    return std::string(Owner().GetName().Text());
+}
+
+Value CarUpgradeSettings::Contextualise(std::string_view key) {
+    if (const Stat* stat = Find(key))
+        return this->*stat->level;
+    if (key.starts_with("Cost"))
+        if (const Stat* stat = Find(key.substr(4)))
+            return this->*stat->cost;
+    if (key.starts_with("DelCost"))
+        if (const Stat* stat = Find(key.substr(7)))
+            return MyExtensions::Delimit(this->*stat->cost);
+    return BaseMonoContext::Contextualise(key);
+}
+
+void CarUpgradeSettings::ContextSet(std::string_view key, const Value& value) {
+    const Stat* stat = Find(key);
+    if (!stat)
+        return BaseMonoContext::ContextSet(key, value);
+    this->*stat->level = value.ToInt();
+    RefreshCosts();
+}
+
+// ---- the career ----
+
+namespace {
+std::string Tag(const Self& car, const Stat& stat) {
+    return car.UID() + "_" + std::string(stat.name);
+}
+} // namespace
+
+void CarUpgradeSettings::SaveCareerData() {
+    for (const Stat& stat : stats)
+        CareerData::SaveObject(Tag(*this, stat), this->*stat.level);
+}
+
+void CarUpgradeSettings::LoadCareerData() {
+    for (const Stat& stat : stats)
+        CareerData::LoadObjects(Tag(*this, stat), this->*stat.level);
+}
+
+void CarUpgradeSettings::OnEnabled() {
+    RegisterProvider();
+    CareerData::saveAllCareerData.Add(*this, [this] { SaveCareerData(); });
+    CareerData::loadAllCareerData.Add(*this, [this] { LoadCareerData(); });
+    Context::Box(UID(), this);
+}
+
+void CarUpgradeSettings::OnDisabled() {
+    CareerData::saveAllCareerData.Remove(*this);
+    CareerData::loadAllCareerData.Remove(*this);
+}

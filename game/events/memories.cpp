@@ -1,0 +1,99 @@
+// What a career keeps of a race that has just ended.
+#include "game/car/vehicle.h"
+#include "game/career/team_data.h"
+#include "game/core/text/figures.h"
+#include "game/events/library.h"
+#include "game/events/track_data.h"
+#include "game/race/race_outcome.h"
+#include "game/race/race_type_base.h"
+#include "game/race/racing_context.h"
+
+namespace {
+constexpr float NoLap = 100'000;
+
+Ref<Vehicle> CarOf(const RaceRecord& record) {
+    if (RaceType_Base::inst)
+        for (const Ref<Vehicle>& car : RaceType_Base::inst->vehiclesInGridOrder)
+            if (car && car->raceRecord.get() == &record)
+                return car;
+    return {};
+}
+
+template <class Function> void EachCar(Function&& function) {
+    if (RaceOutcome::inst)
+        for (const RecordRef& record : RaceOutcome::inst->records)
+            if (const Ref<Vehicle> car = CarOf(*record))
+                function(*record, *car);
+}
+
+// Into the career's statistics and the circuit's.
+void Count(const Vehicle& car) {
+    TWK::GearChanges += car.gearbox->gearChanges;
+    TWK::TotalFuelConsumed += car.fuelTank->fuelUsed;
+    TWK::TotalTyresUsed += 4;
+    TWK::Blowouts += car.blowouts;
+    TWK::SuspensionFailures += car.suspensionFailures;
+    TWK::EngineFailures += car.engineFailures;
+    TWK::GearboxFailures += car.gearboxFailures;
+    TWK::BrakeFailures += car.brakeFailures;
+    TWK::BodyFailures += car.bodyFailures;
+    if (const Ref<TrackData> track = CONT::ActiveTrackData) {
+        if (car.trackCounter->bestLapTime < NoLap)
+            track->OfferLapTime(car.trackCounter->bestLapTime);
+        track->lapsRaced += std::max(car.raceRecord->lapCount, 0);
+    }
+}
+
+// Whether it is better than what the event has seen so far.
+void CheckPersonalBest(WEProgress& progress, float margin, RaceRecord::PersonalBestCriteria criteria) {
+    using enum RaceRecord::PersonalBestCriteria;
+    const bool better =
+        (criteria == SmallerIsBetter && (progress.personalBest == 0 || margin < progress.personalBest)) ||
+        (criteria == BiggerIsBetter && (progress.personalBest == 0 || margin > progress.personalBest));
+    if (!better)
+        return;
+    TWK::NewPersonalBest = 1;
+    progress.personalBest = margin;
+    TWK::ResultPersonalBest = MyExtensions::MinutesSecondsHundredths(margin);
+}
+} // namespace
+
+void WorldEvent::MemorialiseResults() {
+    constexpr int Won = 3;
+    const Ref<WorldEvent> current = Current();
+    WEProgress& progress = (current ? *current : *this).Progress();
+    progress.MemorialiseResults();
+    TWK::NewPersonalBest = 0;
+    if (TWK::EventWon == Won)
+        EachCar([&](const RaceRecord& record, const Vehicle& car) {
+            if (car.racingContext && car.trackCounter->bestLapTime < NoLap && !record.dnf)
+                CheckPersonalBest(progress, record.relevantMargin, record.eligibleForPB);
+        });
+    if (raceType == "Multiplayer")
+        ++TWK::TotalMPRaces;
+}
+
+void WEProgress::MemorialiseResults() {
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    const auto contexts = RacingContextManager::inst;
+    if (event && event->raceType != "Multiplayer" && contexts && !contexts->racingContexts.empty())
+        if (const Ref<Vehicle> car = contexts->SinglePlayer()->vehicle)
+            Count(*car);
+    lastRaceRecord.clear();
+    const int length = CONT::Tier.Box().Item("SeasonLength").ToInt();
+    seasonRacedIn = length > 0 ? (CONT::Tier.Box().Item("SeasonProgress").ToInt() - 1) / length : 0;
+    EachCar([&](const RaceRecord& record, const Vehicle& car) {
+        lastRaceRecord.push_back({record.team, record.lastTyreStrat, record.time, record.lapCount});
+        if (!car.racingContext)
+            return;
+        const float best = car.trackCounter->bestLapTime;
+        if (best < NoLap && (lapRecord == 0 || lapRecord > best))
+            lapRecord = best;
+        lastPlayerResult = record.dnf ? 0 : record.position;
+    });
+}
+
+void WEProgress::Clear() {
+    completed = started = false;
+    completedGoals.clear();
+}

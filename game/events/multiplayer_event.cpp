@@ -1,0 +1,359 @@
+#include "game/events/multiplayer_event.h"
+#include "engine/scene/search.h"
+#include "game/career/race_data.h"
+#include "game/core/data/career.h"
+#include "game/core/text/locale.h"
+#include "game/race/racing_context.h"
+#include <cmath>
+
+WorldEvent_Multiplayer::WorldEvent_Multiplayer() {
+    raceType = "Multiplayer";
+    laps = 4;
+    driverColours.fill({0, 0, 0, 0});
+}
+
+void WorldEvent_Multiplayer::Describe(Type<WorldEvent_Multiplayer>& type) {
+    type.base<WorldEvent>();
+    type.field("aICars", &WorldEvent_Multiplayer::aICars);
+    type.field("raceSpeed", &WorldEvent_Multiplayer::raceSpeed);
+    type.link("raceData", &WorldEvent_Multiplayer::raceData, Link::Here);
+    type.field("championshipLength", &WorldEvent_Multiplayer::championshipLength);
+    type.field("playerColourOptions", &WorldEvent_Multiplayer::playerColourOptions);
+    type.field("cardName", &WorldEvent_Multiplayer::cardName);
+}
+
+// ---- who drives ----
+
+void WorldEvent_Multiplayer::CreatePlayerDriverMapping() {
+    humanDriverCount = 0;
+    for (std::size_t player = 0; player < playerTeamData.size(); ++player)
+        if (playerTeamData[player]) {
+            const int driver = humanDriverCount++;
+            driverToPlayer[static_cast<std::size_t>(driver)] = static_cast<int>(player);
+            playerToDriver[player] = driver;
+        }
+}
+
+namespace {
+float Distance(const Colour& a, const Colour& b) {
+    return std::abs(a.red - b.red) + 2 * std::abs(a.green - b.green) + 0.6f * std::abs(a.blue - b.blue);
+}
+} // namespace
+
+// Each player gets the colour that is most like his team's. The best match goes first.
+void WorldEvent_Multiplayer::ComputePlayerColours() {
+    List<Colour> left = playerColourOptions;
+    List<std::size_t> waiting;
+    for (std::size_t player = 0; player < playerTeamData.size(); ++player) {
+        driverColours[player] = {0, 0, 0, 0};
+        if (playerTeamData[player])
+            waiting.push_back(player);
+    }
+    while (!waiting.empty() && !left.empty()) {
+        float best = 1000;
+        std::size_t who = 0, what = 0;
+        for (std::size_t i = 0; i < waiting.size(); ++i)
+            for (std::size_t c = 0; c < left.size(); ++c) {
+                const TeamData& team = *playerTeamData[waiting[i]];
+                const float cost =
+                    std::min(Distance(left[c], team.teamCol1), 2 * Distance(left[c], team.teamCol2));
+                if (cost < best) {
+                    best = cost;
+                    who = i;
+                    what = c;
+                }
+            }
+        driverColours[waiting[who]] = left[what];
+        waiting.erase(waiting.begin() + static_cast<std::ptrdiff_t>(who));
+        left.erase(left.begin() + static_cast<std::ptrdiff_t>(what));
+    }
+}
+
+// Rivals take the first places of the grid, players the last. Nobody drives against his own team; when that
+// leaves too few rivals the grid is shorter.
+void WorldEvent_Multiplayer::ChooseAIDrivers() {
+    const Ref<Object> home = Find(Owner().InWorld(), "RaceData" + TierName());
+    const Ref<RaceData> league = home ? home->Get<RaceData>() : TWK::RaceData;
+    if (!raceData)
+        raceData = Owner().Add<RaceData>();
+    raceData->dryAITyres = league->dryAITyres;
+    raceData->dryHighFuelAITyres = league->dryHighFuelAITyres;
+    raceData->wetAITyres = league->wetAITyres;
+    raceData->teamsInRace.assign(10, {});
+    const std::size_t rivals = static_cast<std::size_t>(10 - humanDriverCount);
+    std::size_t slot = 0;
+    for (std::size_t i = 0; i < 9 && slot < rivals; ++i)
+        if (const Ref<TeamData>& team = league->teamsInRace[i];
+            std::ranges::find(playerTeamData, team) == playerTeamData.end())
+            raceData->teamsInRace[slot++] = team;
+    TWK::RaceData = raceData;
+    for (int driver = 0; driver < humanDriverCount; ++driver) {
+        const int player = driverToPlayer[static_cast<std::size_t>(driver)];
+        raceData->teamsInRace[static_cast<std::size_t>(9 - driver)] =
+            playerTeamData[static_cast<std::size_t>(player)];
+    }
+}
+
+// ---- the series ----
+
+void WorldEvent_Multiplayer::AdoptChampionshipSettings(const WorldEvent_Championship& cup) {
+    championshipLength = static_cast<int>(cup.trackSequence.size());
+    const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer;
+    const int round = series ? series->championshipProgress : 0;
+    if (championshipLength > 0)
+        trackName = cup.trackSequence[static_cast<std::size_t>(std::max(round, 0) % championshipLength)];
+    weather = cup.weather;
+    tyreWear = cup.tyreWear;
+    componentWear = cup.componentWear;
+    fuelUse = cup.fuelUse;
+    laps = cup.laps;
+    aICars = cup.aICars;
+    blockLimit = cup.blockLimit;
+    tier = cup.tier;
+    pitting = cup.pitting;
+    raceSpeed = cup.raceSpeed;
+    enableDamage = cup.enableDamage;
+    consumableScale = cup.consumableScale;
+    lapDurationScale = cup.lapDurationScale;
+    TWK::MPPersistentDamage = cup.accumulateDamage;
+    TWK::MPPhysics = 1 - cup.arcadePhysics;
+}
+
+void WorldEvent_Multiplayer::ResetChampionship() {
+    cumulativePoints.fill(0);
+    totalScore.fill(0);
+    totalTime.fill(0);
+    championshipProgress = 0;
+    ResetWearAndDamage();
+}
+
+void WorldEvent_Multiplayer::ResetWearAndDamage() {
+    for (auto* each :
+         {&engineWear, &suspensionWear, &gearboxWear, &brakesWear, &frontWingDamage, &rearWingDamage})
+        each->fill(0);
+}
+
+namespace {
+List<int> MostPointsFirst(List<int> list) {
+    std::ranges::stable_sort(list, std::greater<>(), [](int each) { return each & 0xffff; });
+    return list;
+}
+int With(std::size_t number, int points) {
+    return static_cast<int>(number) * 65536 + (points & 0xffff);
+}
+} // namespace
+
+List<int> WorldEvent_Multiplayer::HumanDriversSortedByPoints() const {
+    List<int> drivers;
+    for (std::size_t k = 0; k < static_cast<std::size_t>(humanDriverCount); ++k)
+        drivers.push_back(With(k, cumulativePoints[9 - k]));
+    return MostPointsFirst(drivers);
+}
+
+List<int> WorldEvent_Multiplayer::TeamIndicesSortedByPoints() const {
+    List<int> teams;
+    for (std::size_t slot = 0; slot < cumulativePoints.size(); ++slot)
+        teams.push_back(With(slot, cumulativePoints[slot]));
+    return MostPointsFirst(teams);
+}
+
+List<Ref<TeamData>> WorldEvent_Multiplayer::TeamsSortedByPoints() const {
+    List<Ref<TeamData>> teams;
+    for (const int each : TeamIndicesSortedByPoints())
+        teams.push_back(raceData->teamsInRace[static_cast<std::size_t>(each / 65536)]);
+    return teams;
+}
+
+// ---- what is kept between two races ----
+
+namespace {
+template <class T, std::size_t Count> List<T> ToList(const std::array<T, Count>& values) {
+    return {values.begin(), values.end()};
+}
+template <class T, std::size_t Count> void Take(const List<T>& from, std::array<T, Count>& to) {
+    std::copy_n(from.begin(), std::min(from.size(), Count), to.begin());
+}
+
+// Tweaks of a series that players have put together themselves.
+constexpr std::pair<const char*, int*> ownTweaks[] = {
+    {"ChampReverse", &TWK::MPReverse},          {"ChampTrackType", &TWK::MPTrackType},
+    {"ChampWeather", &TWK::MPWeather},          {"ChampPhysics", &TWK::MPPhysics},
+    {"ChampPersDam", &TWK::MPPersistentDamage}, {"ChampScaleFT", &TWK::MPScale_FT}};
+constexpr std::pair<const char*, int WorldEvent_Multiplayer::*> ownValues[] = {
+    {"ChampLength", &WorldEvent_Multiplayer::championshipLength},
+    {"ChampLaps", &WorldEvent_Multiplayer::laps},
+    {"ChampSpeed", &WorldEvent_Multiplayer::raceSpeed},
+    {"ChampTier", &WorldEvent_Multiplayer::tier},
+    {"ChampPitting", &WorldEvent_Multiplayer::pitting}};
+
+using Wear = std::array<float, 4> WorldEvent_Multiplayer::*;
+constexpr std::pair<const char*, Wear> carried[] = {
+    {"ChampTimes", &WorldEvent_Multiplayer::totalTime},
+    {"ChampEngineWear", &WorldEvent_Multiplayer::engineWear},
+    {"ChampGearboxWear", &WorldEvent_Multiplayer::gearboxWear},
+    {"ChampBrakesWear", &WorldEvent_Multiplayer::brakesWear},
+    {"ChampSuspensionWear", &WorldEvent_Multiplayer::suspensionWear},
+    {"ChampFrontWingDamage", &WorldEvent_Multiplayer::frontWingDamage},
+    {"ChampRearWingDamage", &WorldEvent_Multiplayer::rearWingDamage}};
+} // namespace
+
+void WorldEvent_Multiplayer::SaveChampProgress() {
+    const Ref<WorldEvent_Championship> cup = CONT::Championship;
+    CareerData::SaveString("ChampInProgress", cup ? cup->champID : "");
+    if (!cup) {
+        CareerData::SaveInt("ChampEnableDamage", enableDamage);
+        CareerData::SaveFloat("ChampAICars", aICars);
+        for (const auto& [tag, value] : ownValues)
+            CareerData::SaveInt(tag, this->*value);
+        for (const auto& [tag, value] : ownTweaks)
+            CareerData::SaveInt(tag, *value);
+    }
+    CareerData::SaveIntArray("ChampPoints", ToList(cumulativePoints));
+    CareerData::SaveIntArray("ChampScores", ToList(totalScore));
+    for (const auto& [tag, values] : carried)
+        CareerData::SaveFloatArray(tag, ToList(this->*values));
+    CareerData::SaveInt("ChampProgress", championshipProgress);
+    CareerData::Save("");
+}
+
+void WorldEvent_Multiplayer::LoadChampProgress() {
+    const std::string id = CareerData::LoadString("ChampInProgress");
+    CONT::Championship = nullptr;
+    if (WorldEventsLibrary::Inst)
+        for (const auto& cup : WorldEventsLibrary::Inst->Owner().GetAll<WorldEvent_Championship>())
+            if (cup->champID == id && !CONT::Championship)
+                CONT::Championship = cup;
+    if (id.empty()) {
+        enableDamage = CareerData::LoadInt("ChampEnableDamage", enableDamage) != 0;
+        aICars = CareerData::LoadFloat("ChampAICars", aICars);
+        for (const auto& [tag, value] : ownValues)
+            this->*value = CareerData::LoadInt(tag, this->*value);
+        tyreWear = componentWear = fuelUse = TWK::MPPitting = pitting;
+        for (const auto& [tag, value] : ownTweaks)
+            *value = CareerData::LoadInt(tag, *value);
+    }
+    Take(CareerData::LoadIntArray("ChampPoints", ToList(cumulativePoints)), cumulativePoints);
+    Take(CareerData::LoadIntArray("ChampScores", ToList(totalScore)), totalScore);
+    for (const auto& [tag, values] : carried)
+        Take(CareerData::LoadFloatArray(tag, ToList(this->*values)), this->*values);
+    championshipProgress = CareerData::LoadInt("ChampProgress", championshipProgress);
+}
+
+// ---- what texts ask for ----
+
+std::string WorldEvent_Multiplayer::EraFromSpeed() const {
+    static constexpr const char* eras[] = {"[TROPHIES_T5]", "[TROPHIES_T4]", "[TROPHIES_T3]", "[TROPHIES_T2]",
+                                           "[TROPHIES_T1]"};
+    const int era = (raceSpeed - 1) / 3;
+    return Locale::Get(era >= 0 && era < 5 ? eras[era] : "[NA]");
+}
+
+namespace {
+constexpr std::pair<std::string_view, int WorldEvent_Multiplayer::*> numbers[] = {
+    {"ChampionshipLength", &WorldEvent_Multiplayer::championshipLength},
+    {"ChampionshipProgress", &WorldEvent_Multiplayer::championshipProgress},
+    {"RaceSpeed", &WorldEvent_Multiplayer::raceSpeed}};
+
+// "Driver2TLA" is TLA of number 1; -1 when it is no such key.
+std::pair<int, std::string_view> OfDriver(std::string_view key) {
+    const bool right = key.size() > 7 && key.starts_with("Driver") && key[6] >= '1' && key[6] <= '4';
+    return right ? std::pair(key[6] - '1', key.substr(7)) : std::pair(-1, std::string_view());
+}
+} // namespace
+
+Value WorldEvent_Multiplayer::Contextualise(std::string_view key) {
+    if (const auto [driver, what] = OfDriver(key); driver >= 0) {
+        const auto k = static_cast<std::size_t>(driver);
+        if (what == "TLA")
+            return driverTLA[k];
+        if (what == "Era")
+            return driverEra[k];
+        if (what == "HCap")
+            return driverHCap[k];
+        if (what == "Ready")
+            return driverReady[k];
+    }
+    for (const auto& [name, value] : numbers)
+        if (name == key)
+            return this->*value;
+    if (key == "SpeedEra")
+        return EraFromSpeed();
+    if (key == "AICars")
+        return aICars;
+    if (key == "AllDriversReady") {
+        int ready = 1;
+        for (std::size_t k = 1; k < 4; ++k)
+            if (playerTeamData[k] && driverReady[k] != 1)
+                ready = 0;
+        return ready;
+    }
+    return WorldEvent::Contextualise(key);
+}
+
+void WorldEvent_Multiplayer::ContextSet(std::string_view key, const Value& value) {
+    if (const auto [driver, what] = OfDriver(key); driver >= 0) {
+        const auto k = static_cast<std::size_t>(driver);
+        if (what == "TLA")
+            return void(driverTLA[k] = value.Text());
+        if (what == "Era")
+            return void(driverEra[k] = value.Text());
+        if (what == "HCap")
+            return void(driverHCap[k] = value.ToInt());
+        if (what == "Ready")
+            return void(driverReady[k] = value.ToInt());
+    }
+    for (const auto& [name, number] : numbers)
+        if (name == key)
+            return void(this->*number = value.ToInt());
+    if (key == "AICars")
+        aICars = value.ToFloat();
+    else
+        WorldEvent::ContextSet(key, value);
+}
+
+// ---- authored championships ----
+
+WorldEvent_Championship::WorldEvent_Championship() {
+    cardName = "Race_Event_Cup";
+}
+
+void WorldEvent_Championship::Describe(Type<WorldEvent_Championship>& type) {
+    using Self = WorldEvent_Championship;
+    type.base<WorldEvent_Multiplayer>();
+    type.field("reverse", &Self::reverse).field("shortTrack", &Self::shortTrack);
+    type.field("trackSequence", &Self::trackSequence).field("champID", &Self::champID);
+    type.field("champTitle", &Self::champTitle).field("champHeadline", &Self::champHeadline);
+    type.field("champDesc", &Self::champDesc).field("accumulateDamage", &Self::accumulateDamage);
+    type.field("arcadePhysics", &Self::arcadePhysics).field("offTrackHandling", &Self::offTrackHandling);
+    type.field("trophyMesh", &Self::trophyMesh).field("blurb", &Self::blurb);
+    type.field("champsToUnlock", &Self::champsToUnlock);
+}
+
+void WorldEvent_Championship::OnCreated() {
+    championshipLength = static_cast<int>(trackSequence.size());
+}
+
+std::string WorldEvent_Championship::AIString() const {
+    const int strength = aICars < 1.5f ? 1 : aICars < 2.5f ? 2 : aICars < 3.5f ? 3 : 4;
+    return Locale::Get("[MP_AI_" + std::to_string(strength) + "]");
+}
+
+Value WorldEvent_Championship::Contextualise(std::string_view key) {
+    if (key == "Title")
+        return Locale::Get("[CUP_TITLE]");
+    if (key == "HasWeather")
+        return weather != WeatherChoice::Sun ? 1 : 0;
+    if (key == "WonChamp")
+        return GoalIsComplete("WonChamp") ? 1 : 0;
+    if (key == "AIString")
+        return AIString();
+    if (key == "Reverse")
+        return reverse;
+    if (key == "ShortTrack")
+        return shortTrack;
+    if (key == "AccumulateDamage")
+        return accumulateDamage;
+    if (key == "ArcadePhysics")
+        return arcadePhysics;
+    return WorldEvent_Multiplayer::Contextualise(key);
+}

@@ -1,0 +1,67 @@
+// A series of races for up to four players before one screen, and the championships that authors made for it.
+#pragma once
+#include "game/events/events.h"
+
+class RacingContext;
+
+class WorldEvent_Multiplayer : public WorldEvent {
+public:
+    float aICars = 0;  // 0: players only; else rivals fill the grid, 1 to 4 strong
+    int raceSpeed = 1; // 1 to 15, three to an era
+    Ref<RaceData> raceData;
+    std::array<int, 4> driverHCap{}, driverReady{};
+    std::array<std::string, 4> driverEra, driverTLA;
+    std::array<Ref<RacingContext>, 4> racingContexts;
+    std::array<Colour, 4> driverColours;
+    std::array<int, 4> driverToPlayer{}, playerToDriver{};
+    std::array<int, 10> cumulativePoints{};               // by place in `raceData`; players have 9, 8, ...
+    int championshipLength = 3, championshipProgress = 0; // races
+    std::array<float, 4> engineWear{}, suspensionWear{}, gearboxWear{}, brakesWear{}, frontWingDamage{},
+        rearWingDamage{}; // carried from race to race
+    std::array<int, 4> totalScore{};
+    std::array<float, 4> totalTime{}; // seconds
+    List<Colour> playerColourOptions;
+    std::string cardName = "Race_Event_Multiplayer";
+
+    WorldEvent_Multiplayer();
+    void CreatePlayerDriverMapping();
+    void ComputePlayerColours();
+    void ChooseAIDrivers();
+    void AdoptChampionshipSettings(const WorldEvent_Championship& championship);
+    void ResetChampionship();
+    void ResetWearAndDamage();
+    List<int> HumanDriversSortedByPoints() const; // each: number * 65536 + points
+    List<int> TeamIndicesSortedByPoints() const;  // the same
+    List<Ref<TeamData>> TeamsSortedByPoints() const;
+    void SaveChampProgress();
+    void LoadChampProgress();
+    std::string EraFromSpeed() const;
+
+    bool UseCareerSponsors() const override { return false; }
+    bool AllowRewinds() const override { return false; }
+    std::string EventTitle() const override { return "[EVENT_MULTIPLAYER]"; }
+    std::string RaceTypeShort() const override { return "MULTI"; }
+    void RefreshDifficulty(Object&, Object&) override {}
+    std::string UID() const override { return "Multiplayer"; }
+    Value Contextualise(std::string_view key) override;
+    void ContextSet(std::string_view key, const Value& value) override;
+    static void Describe(Type<WorldEvent_Multiplayer>& type);
+};
+
+class WorldEvent_Championship : public WorldEvent_Multiplayer {
+public:
+    int reverse = 0, shortTrack = 0;
+    List<std::string> trackSequence;
+    std::string champID = "CID", champTitle, champHeadline, champDesc; // the last three are keys of texts
+    int accumulateDamage = 0, arcadePhysics = 0, offTrackHandling = 0;
+    std::string trophyMesh, blurb;
+    int champsToUnlock = 0; // championships that must be finished before
+    bool readyForRelease = false;
+
+    WorldEvent_Championship();
+    std::string AIString() const;
+    std::string UID() const override { return "Champ"; }
+    Value Contextualise(std::string_view key) override;
+    void OnCreated() override;
+    static void Describe(Type<WorldEvent_Championship>& type);
+};

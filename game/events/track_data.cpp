@@ -1,0 +1,165 @@
+#include "game/events/track_data.h"
+#include "engine/base/log.h"
+#include "game/core/data/career.h"
+#include "game/core/data/cont.h"
+#include "game/core/text/figures.h"
+#include "game/core/text/locale.h"
+#include "game/core/tools/words.h"
+#include "game/tweaks/twk.h"
+
+void StopStrategy::Describe(Type<StopStrategy>& type) {
+    type.field("fuelLoad", &StopStrategy::fuelLoad).field("tyreChoice", &StopStrategy::tyreChoice);
+    type.field("wetTyreChoice", &StopStrategy::wetTyreChoice);
+}
+
+void TrackData::Describe(Type<TrackData>& type) {
+    type.field("name", &TrackData::name).field("nameString", &TrackData::nameString);
+    type.field("cityString", &TrackData::cityString).field("sceneID", &TrackData::sceneID);
+    type.field("cardTemplate", &TrackData::cardTemplate);
+    type.field("trackInfoTemplate", &TrackData::trackInfoTemplate);
+    type.field("rainChance", &TrackData::rainChance).field("rainAmount", &TrackData::rainAmount);
+    type.field("dryWearModifier", &TrackData::dryWearModifier);
+    type.field("bestDryTyreChoice", &TrackData::bestDryTyreChoice);
+    type.field("worstDryTyreChoice", &TrackData::worstDryTyreChoice);
+    type.field("downforceHint", &TrackData::downforceHint).field("flagSprite", &TrackData::flagSprite);
+    type.field("trackImage", &TrackData::trackImage).field("difficulty", &TrackData::difficulty);
+    type.field("lengthKM", &TrackData::lengthKM).field("corners", &TrackData::corners);
+    type.field("complexity", &TrackData::complexity).field("tyreWear", &TrackData::tyreWear);
+    type.field("longPitLane", &TrackData::longPitLane).field("tightCorners", &TrackData::tightCorners);
+    type.field("oneStopStrategies", &TrackData::oneStopStrategies);
+    type.field("twoStopStrategies", &TrackData::twoStopStrategies);
+    type.field("customStrategies", &TrackData::customStrategies);
+    type.field("selectedStrategies", &TrackData::selectedStrategies);
+    type.field("fuelPerLapByTier", &TrackData::fuelPerLapByTier);
+    type.field("champModeChallengeLever", &TrackData::champModeChallengeLever);
+}
+
+void TrackData::OfferLapTime(float seconds) {
+    if (bestLapTime == 0 || seconds < bestLapTime)
+        bestLapTime = seconds;
+}
+
+std::string TrackData::BestLapString() const {
+    return bestLapTime == 0 ? Locale::Get("[NA]") : MyExtensions::MinutesSecondsHundredths(bestLapTime);
+}
+
+namespace {
+// "[VALDOR]" and "_DESC" make "[VALDOR_DESC]".
+std::string With(std::string key, const char* ending) {
+    ReplaceAll(key, "]", std::string(ending) + "]");
+    return key;
+}
+
+std::string OneDecimal(float value) {
+    const int tenths = static_cast<int>(std::lround(value * 10));
+    return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
+}
+} // namespace
+
+std::string TrackData::IntroString() const {
+    return With(nameString, "_LOCATIONINTRO");
+}
+
+int TrackData::LapsRacedAtLocation() const {
+    if (name.find("Alt") != name.npos || name.find("Mirror") != name.npos)
+        return 0;
+    int laps = lapsRaced;
+    for (const char* variant : {" Alt", " Mirror", " Mirror Alt"})
+        if (const Ref<TrackData> other = TrackDataLibrary::Find(name + variant))
+            laps += other->lapsRaced;
+    return laps;
+}
+
+Value TrackData::Contextualise(std::string_view key) {
+    if (key == "Name")
+        return Locale::Get(nameString);
+    if (key == "ColourText")
+        return Locale::Get(With(nameString, "_DESC"));
+    if (key == "City")
+        return Locale::Get(cityString);
+    if (key == "TyreWear")
+        return Locale::Get(tyreWear);
+    if (key == "Circuit")
+        return GetCircuit();
+    if (key == "Corners")
+        return std::to_string(corners);
+    if (key == "Length")
+        return OneDecimal(lengthKM);
+    if (key == "TotalLaps")
+        return lapsRaced;
+    if (key == "AllVarWins") {
+        const Ref<TrackData> alt = TrackDataLibrary::Find(name + " Alt");
+        return GPWins + (alt ? alt->GPWins : 0);
+    }
+    if (key == "BestLapString")
+        return BestLapString();
+    return BaseMonoContext::Contextualise(key);
+}
+
+// ---- the catalogue ----
+
+void TrackDataLibrary::Describe(Type<TrackDataLibrary>& type) {
+    type.field("rainAmountCompensation", &TrackDataLibrary::rainAmountCompensation);
+    type.field("trackData", &TrackDataLibrary::trackData);
+}
+
+void TrackDataLibrary::OnCreated() {
+    inst = this;
+    if (trackData.empty())
+        trackData = Owner().GetAll<TrackData>(Among::All);
+    for (const Ref<TrackData>& track : trackData) {
+        trackDataMap[track->name] = track;
+        Context::Box(track->name, static_cast<const AnyRef&>(track));
+    }
+    CareerData::loadAllCareerData.Add(*this, [this] { LoadCareerData(); });
+    CareerData::saveAllCareerData.Add(*this, [this] { SaveCareerData(); });
+}
+
+Ref<TrackData> TrackDataLibrary::Find(std::string_view name) {
+    if (!inst)
+        return {};
+    const auto track = inst->trackDataMap.find(name);
+    return track == inst->trackDataMap.end() ? Ref<TrackData>() : track->second;
+}
+
+void TrackDataLibrary::SetActiveTrack(std::string name) {
+    ReplaceAll(name, "ALL", "Alt");
+    const Ref<TrackData> track = Find(name);
+    if (!track) {
+        if (inst)
+            Log(Level::Warning, "The catalogue has no track " + name);
+        return;
+    }
+    TWK::ActiveTrack = name;
+    CONT::ActiveTrackData = track;
+    TWK::BestDryTyreChoice = track->bestDryTyreChoice;
+    TWK::WorstDryTyreChoice = track->worstDryTyreChoice;
+    TWK::DryTrackWearModifier = track->dryWearModifier;
+}
+
+namespace {
+struct Saved {
+    std::string best, laps, wins;
+    explicit Saved(const TrackData& track)
+        : best("TRK" + track.name + "bestlap"), laps("TRK" + track.name + "lapsraced"),
+          wins("TRK" + track.name + "gpwins") {}
+};
+} // namespace
+
+void TrackDataLibrary::LoadCareerData() {
+    for (const auto& [name, track] : trackDataMap) {
+        const Saved tags(*track);
+        track->bestLapTime = CareerData::LoadFloat(tags.best);
+        track->lapsRaced = CareerData::LoadInt(tags.laps);
+        track->GPWins = CareerData::LoadInt(tags.wins);
+    }
+}
+
+void TrackDataLibrary::SaveCareerData() {
+    for (const auto& [name, track] : trackDataMap) {
+        const Saved tags(*track);
+        CareerData::SaveFloat(tags.best, track->bestLapTime);
+        CareerData::SaveInt(tags.laps, track->lapsRaced);
+        CareerData::SaveInt(tags.wins, track->GPWins);
+    }
+}

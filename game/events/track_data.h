@@ -1,0 +1,65 @@
+// The circuits that can be raced on, each in up to four layouts: "Valdor", "Valdor Alt", "Valdor Mirror" and
+// "Valdor Mirror Alt". The name is that of the scene, too.
+#pragma once
+#include "game/core/data/context.h"
+#include <map>
+
+// What a car carries at the start, when it stops that often.
+struct StopStrategy {
+    int fuelLoad = 0;
+    std::string tyreChoice, wetTyreChoice;
+    static void Describe(Type<StopStrategy>& type);
+};
+
+class TrackData : public BaseMonoContext {
+public:
+    std::string name, nameString, cityString; // the last two are keys of texts
+    int sceneID = -1;                         // -1: the scene has the track's name
+    Ref<Object> cardTemplate, trackInfoTemplate;
+    float rainChance = 0, rainAmount = 0; // 0 to 100
+    float dryWearModifier = 1;
+    std::string bestDryTyreChoice, worstDryTyreChoice, downforceHint;
+    std::string flagSprite, trackImage;
+    float difficulty = 0, lengthKM = 0;
+    int corners = 0, complexity = 0;
+    std::string tyreWear; // the key of a text that tells how hard it is on tyres
+    bool longPitLane = false, tightCorners = false;
+    List<StopStrategy> oneStopStrategies, twoStopStrategies, customStrategies; // by league number - 1
+    List<int> selectedStrategies;                                              // the same
+    List<float> fuelPerLapByTier;                                              // by league number
+    float barsForTwoLapsT5 = 0;
+    float champModeChallengeLever = 1; // strength of rivals in cups
+    List<float> champModeChallengeLevers = List<float>(6);
+
+    // ---- the career's own ----
+    float bestLapTime = 0; // seconds; 0: none yet
+    int lapsRaced = 0, GPWins = 0;
+
+    void OfferLapTime(float seconds); // is kept when it is the best
+    std::string BestLapString() const;
+    std::string GetCircuit() const { return name.find(" Alt") != name.npos ? "Alt" : "Standard"; }
+    std::string IntroString() const; // the key of the text that introduces the place
+    int LapsRacedAtLocation() const; // on all layouts; 0 for any but the first
+
+    std::string UID() const override { return name; }
+    Value Contextualise(std::string_view key) override;
+    static void Describe(Type<TrackData>& type);
+};
+
+class TrackDataLibrary : public Component {
+public:
+    static inline Ref<TrackDataLibrary> inst;
+
+    Curve rainAmountCompensation; // by amount of rain: what makes it rain more often
+    List<float> champChallengeEstimateScales = List<float>(6);
+    List<Ref<TrackData>> trackData; // left empty: all below this object
+    std::map<std::string, Ref<TrackData>, std::less<>> trackDataMap;
+
+    static Ref<TrackData> Find(std::string_view name); // none when there is none, or no library
+    static void SetActiveTrack(std::string name);
+    void LoadCareerData();
+    void SaveCareerData();
+
+    void OnCreated() override;
+    static void Describe(Type<TrackDataLibrary>& type);
+};

@@ -1,0 +1,17 @@
+#include "game/events/types.h"
+#include "game/events/buffs.h"
+#include "game/events/car_upgrade_settings.h"
+#include "game/events/events.h"
+#include "game/events/goal_selection.h"
+#include "game/events/multiplayer_event.h"
+#include "game/events/track_data.h"
+#include "game/events/upgrade_tree.h"
+#include "game/presentation/performance_modulator.h"
+
+void AddEventTypes(Types& types) {
+    types.add<WorldEvent, WorldEvent_GP, WorldEvent_Checkpoint, WorldEvent_Elimination, WorldEvent_HeadToHead,
+              WorldEvent_Mirror, WorldEvent_TimeTrial, WorldEvent_TestDrive, WorldEvent_Tutorial,
+              WorldEvent_Multiplayer, WorldEvent_Championship>();
+    types.add<WorldEventsLibrary, TrackData, TrackDataLibrary>();
+    types.add<GoalSelection, CarUpgradeSettings, UpgradeTree, Buffs, PerformanceModulator>();
+}

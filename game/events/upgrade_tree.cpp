@@ -1,0 +1,164 @@
+#include "game/events/upgrade_tree.h"
+#include "engine/base/log.h"
+#include "game/car/parts/fuel_tank.h"
+#include "game/car/parts/part.h"
+#include "game/career/team_data.h"
+#include "game/core/data/career.h"
+#include "game/core/data/cont.h"
+#include "game/core/text/locale.h"
+#include "game/core/tools/collections.h"
+#include "game/events/car_upgrade_settings.h"
+#include "game/input/early_access.h"
+#include "game/tweaks/twk.h"
+
+void UpgradeTree::Describe(Type<UpgradeTree>& type) {
+    type.field("lowerLimits", &UpgradeTree::lowerLimits).field("upperLimits", &UpgradeTree::upperLimits);
+    type.field("upgradedCars", &UpgradeTree::upgradedCars).field("thriftiest", &UpgradeTree::thriftiest);
+    type.field("bodyshellSettings", &UpgradeTree::bodyshellSettings);
+    type.field("bodyshells", &UpgradeTree::bodyshells);
+    type.field("useDirectValues", &UpgradeTree::useDirectValues);
+}
+
+void UpgradeTree::OnCreated() {
+    inst = this;
+}
+
+void UpgradeTree::OnEnabled() {
+    const auto tag = [](std::size_t shell) { return "BSSO" + std::to_string(shell); };
+    CareerData::saveAllCareerData.Add(*this, [this, tag] {
+        for (std::size_t i = 0; i < bodyshells.size(); ++i)
+            CareerData::SaveInt(tag(i), bodyshells[i].uses);
+    });
+    CareerData::loadAllCareerData.Add(*this, [this, tag] {
+        Log(Level::Information, "LOADING UPGRADE TREE");
+        for (std::size_t i = 0; i < bodyshells.size(); ++i)
+            bodyshells[i].uses = CareerData::LoadInt(tag(i));
+    });
+}
+
+void UpgradeTree::OnDisabled() {
+    CareerData::saveAllCareerData.Remove(*this);
+    CareerData::loadAllCareerData.Remove(*this);
+}
+
+float UpgradeTree::Share(int league, int level) const {
+    const int lower = LowerLimit(league), range = UpperLimit(league) - lower;
+    return range > 0 ? Clamp01(static_cast<float>(level - lower) / static_cast<float>(range)) : 0;
+}
+
+// ---- what screens show ----
+
+namespace {
+int Reliability() {
+    return TWK::UEngineReliability + TWK::UBrakesReliability + TWK::USuspensionReliability +
+           TWK::UGearboxReliability;
+}
+
+// Of eleven properties that run from 1 to 15.
+int Progress(const CarUpgradeSettings& car) {
+    return car.speed + car.acceleration + car.tyreWear + car.tyreGrip + car.efficiency + car.aerodynamics +
+           car.gearChange + Reliability();
+}
+
+void TellParTiers(int league) {
+    const int grade = 3 * (5 - league);
+    TWK::ParTier = grade + 2;
+    TWK::ParTierLowUpper = grade + 1;
+    TWK::ParTierLowLower = grade - 1;
+    TWK::ParTierHighLower = grade + 3;
+    TWK::ParTierHighUpper = grade + 5;
+}
+
+// A bar: the least and the most that it can show, and what it shows.
+struct Bar {
+    float &min, &max, &actual;
+    float (CarUpgradeSettings::*read)() const;
+};
+} // namespace
+
+void UpgradeTree::UnlockShells(const CarUpgradeSettings& car, int league) {
+    const int bought = car.aerodynamics - LowerLimit(league);
+    const auto first = static_cast<std::size_t>(3 * (5 - league));
+    for (const auto& [further, needed] : {std::pair(1, 1), std::pair(2, 3)})
+        if (bought >= needed && first + static_cast<std::size_t>(further) < bodyshells.size())
+            bodyshells[first + static_cast<std::size_t>(further)].owned = true;
+    List<Bodyshell*> all;
+    for (Bodyshell& shell : bodyshells)
+        all.push_back(&shell);
+    EarlyAccessManager::ConfigureBodyshells(all);
+}
+
+void UpgradeTree::RefreshTweaks() {
+    const Ref<CarUpgradeSettings> car = CONT::Upgrades, preview = CONT::UpgradePreview;
+    const int league = TWK::LeagueNumber;
+    if (!car || league < 1 || league > 5)
+        return;
+    UnlockShells(*car, league);
+    const int progress = Progress(*car);
+    constexpr int Least = 11, Most = 11 * Top;
+    TWK::UpgradePercent = std::to_string((progress - Least) * 100 / (Most - Least)) + "%";
+    TWK::UpgradeRemaining = Most - progress;
+    TellParTiers(league);
+    const Ref<TeamData> team = TWK::PlayerTeamData;
+    if (!team)
+        return;
+    const int weakest = std::min({car->acceleration, car->aerodynamics, car->braking, car->efficiency,
+                                  car->gearChange, car->speed, car->tyreGrip});
+    TWK::CarLevel = (weakest + (progress - Least) / Least) / 6 + 1;
+    if (const Ref<FuelTank> tank = team->carTemplate ? team->carTemplate->Get<FuelTank>() : nullptr)
+        TWK::FuelTankCapacity = tank->capacity;
+    ShowBars(*car, preview ? *preview : *car, league);
+    const int shell = CONT::Tier.Box().Item("InstalledBodyShell").ToInt();
+    TWK::InstalledBodyshellName = Locale::Get("[SHELL_NAME_" + std::to_string(shell) + "]");
+}
+
+void UpgradeTree::ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview,
+                           int league) const {
+    const float base = static_cast<float>(5 - league), most = static_cast<float>(16 - league),
+                lower = static_cast<float>(LowerLimit(league));
+    const auto place = [&](float level) { return base + 11 * Clamp01((level - lower) / 3); };
+    const Bar bars[] = {{TWK::VehicleTopSpeedMin, TWK::VehicleTopSpeedMax, TWK::VehicleTopSpeedActual,
+                         &CarUpgradeSettings::TopSpeedReadout},
+                        {TWK::VehicleAccelerationMin, TWK::VehicleAccelerationMax,
+                         TWK::VehicleAccelerationActual, &CarUpgradeSettings::AccelerationReadout},
+                        {TWK::VehicleHandlingMin, TWK::VehicleHandlingMax, TWK::VehicleHandlingActual,
+                         &CarUpgradeSettings::HandlingReadout},
+                        {TWK::VehicleBrakingMin, TWK::VehicleBrakingMax, TWK::VehicleBrakingActual,
+                         &CarUpgradeSettings::BrakingReadout},
+                        {TWK::VehicleEfficiencyMin, TWK::VehicleEfficiencyMax, TWK::VehicleEfficiencyActual,
+                         &CarUpgradeSettings::EfficiencyReadout}};
+    float min = 0, actual = 0;
+    for (const Bar& bar : bars) {
+        bar.max = most;
+        min += bar.min = place((car.*bar.read)());
+        actual += bar.actual = place((preview.*bar.read)());
+    }
+    TWK::VehicleOverallMax = most;
+    TWK::VehicleOverallMin = min / 5;
+    TWK::VehicleOverallActual = actual / 5;
+    TWK::VehicleReliabilityMax = most;
+    TWK::VehicleReliabilityActual = TWK::VehicleReliabilityWorn = static_cast<float>(Reliability()) / 4;
+}
+
+// ---- body shells ----
+
+int UpgradeTree::CycleBodyShell(int shell, int league, int direction) const {
+    const int count = static_cast<int>(bodyshells.size());
+    for (int step = 1; step <= count; ++step)
+        if (const int next = MyExtensions::PosMod(shell + step * direction, count);
+            bodyshells[static_cast<std::size_t>(next)].Available(league))
+            return next;
+    return shell;
+}
+
+void UpgradeTree::UpdateAeroSummary() {
+    const int front = TWK::FrontWing, rear = TWK::RearWing;
+    const char* key = rear < 8 ? "[SETUP_AERO_UNDERSTEER_LOW]" : "[SETUP_AERO_UNDERSTEER_HIGH]";
+    if (std::abs(front - rear) < 4)
+        key = front < 6     ? "[SETUP_AERO_BALANCED_LOW]"
+              : front <= 10 ? "[SETUP_AERO_BALANCED_MED]"
+                            : "[SETUP_AERO_BALANCED_HIGH]";
+    else if (rear < front)
+        key = front < 8 ? "[SETUP_AERO_OVERSTEER_LOW]" : "[SETUP_AERO_OVERSTEER_HIGH]";
+    TWK::AeroSummary = Locale::Get(key);
+}

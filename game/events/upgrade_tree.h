@@ -1,0 +1,53 @@
+// What levels do: between which limits they move in each league, how they change the player's car, and the
+// figures that screens show of it.
+//
+// A league sells three levels of each property, from its lower limit to its upper one. With none of them a
+// car is as its template says, with all of them as the league's upgraded car; the tyres gain grip and last
+// longer.
+#pragma once
+#include "game/events/bodyshell.h"
+
+class CarUpgradeSettings;
+class Engine;
+class RacingContext;
+
+class UpgradeTree : public Component {
+public:
+    static inline Ref<UpgradeTree> inst;
+    static constexpr int Top = 15; // the highest level
+
+    List<int> lowerLimits{0, 12, 9, 6, 3, 0}, upperLimits{0, 15, 12, 9, 6, 3}; // by league number
+    List<Ref<Object>> upgradedCars; // by league number: its car with all that can be bought
+    float thriftiest = 0.8f;        // what is left of the fuel use with all levels of efficiency
+    BodyshellSettings bodyshellSettings;
+    List<Bodyshell> bodyshells;
+    bool useDirectValues = true; // else a car stays as its template says
+
+    // ---- of the player's car in this race ----
+    float appliedTyreGripModifier = 0; // is added to the grip
+    float appliedTyreWearModifier = 1; // factor of the wear
+
+    int LowerLimit(int league) const { return lowerLimits[static_cast<std::size_t>(league)]; }
+    int UpperLimit(int league) const { return upperLimits[static_cast<std::size_t>(league)]; }
+    float Share(int league, int level) const; // 0 to 1: how much of what the league sells a level is
+    float FuelUse(int league, int level) const { return 1 + (thriftiest - 1) * Share(league, level); }
+
+    void RefreshTweaks();
+    void PrepPlayerCarForRace(RacingContext& context);
+    void ApplyDirectValues(RacingContext& context) { Apply(context, true); }
+    void ReapplyDirectValues(RacingContext& context) { Apply(context, false); } // during a race
+
+    // ---- body shells ----
+    int CycleBodyShell(int shell, int league, int direction) const; // the next one that the player has
+    static void UpdateAeroSummary();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    static void Describe(Type<UpgradeTree>& type);
+
+private:
+    void Apply(RacingContext& context, bool atTheStart);
+    void UnlockShells(const CarUpgradeSettings& car, int league);
+    void ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview, int league) const;
+};
