@@ -9,6 +9,7 @@ class Clock;
 class Pace {
 public:
     Pace(const Clock& clock, bool watched) : clock(clock), watched(watched) {}
+    void Skip() { last = Time::now(); } // what has passed since the last frame does not count
     double Next(); // returns when the frame shall begin; answers the seconds since the last one began
 
 private:

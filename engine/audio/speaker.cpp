@@ -102,6 +102,11 @@ Speaker::~Speaker() {
     alcCloseDevice(device);
 }
 
+void Speaker::Mute(bool muted) {
+    alcMakeContextCurrent(context);
+    alListenerf(AL_GAIN, muted ? 0 : 1);
+}
+
 bool Speaker::Alive() const {
     ALCint connected = ALC_TRUE;
     alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);

@@ -23,6 +23,7 @@ public:
     Speaker(const Speaker&) = delete;
     Speaker& operator=(const Speaker&) = delete;
 
+    void Mute(bool muted);      // everything, until it is told otherwise
     bool Alive() const;         // no: somebody has pulled it out
     Wave Render(float seconds); // stereo; for Kind::Memory
     int Seats() const { return static_cast<int>(seats.size()); }

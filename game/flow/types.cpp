@@ -7,11 +7,12 @@
 #include "game/flow/starter.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
+#include "game/ui/simple_fps.h"
 #include "game/ui/subtext.h"
 #include "game/ui/text_feed.h"
 
 void AddFlowTypes(Types& types) {
     types.add<Persistent, FlowStarter, FlowPump, FlowRelay, ReadySteadyRelay, Locale>();
-    types.add<LoadingScreen, MenuStack, Subtext, TextFeed>();
+    types.add<LoadingScreen, MenuStack, SimpleFPS, Subtext, TextFeed>();
     AddTextChecks(types);
 }

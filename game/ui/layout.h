@@ -24,6 +24,11 @@ inline void SetCachedBool(Animator& animator, std::string_view name, bool value,
         animator.SetFlag(name, cached = value);
 }
 
+// The number of a parameter; 0 when there is none of that name.
+inline int GetParameterIndex(const Animator& animator, std::string_view name) {
+    return std::max(animator.Parameter(name), 0);
+}
+
 // These do nothing on one that is off or hidden.
 inline void PlayIfActive(Animator& animator, std::string_view state) {
     if (animator.Running())

@@ -14,6 +14,18 @@ public:
     Value Contextualise(std::string_view key) override;
 };
 
+// Somebody of whom texts need to know one thing only: Context::Box("Staff",
+// std::make_shared<GenderSource>("F")).
+class GenderSource : public BaseContext {
+public:
+    std::string gender; // M or F
+    explicit GenderSource(std::string gender) : gender(std::move(gender)) {}
+    std::string UID() const override { return "GenderSource"; }
+    Value Contextualise(std::string_view key) override {
+        return key == "Gender" ? Value(gender) : BaseContext::Contextualise(key);
+    }
+};
+
 // What a car looks like, without the car.
 class SlotCarAppearance : public BaseContext {
 public:

@@ -104,6 +104,10 @@ std::string Locale::Gender(std::string_view gender) {
     return gender.starts_with('M') ? Get("[M]") : gender.starts_with('F') ? Get("[F]") : std::string(gender);
 }
 
+void Locale::ClearContext(std::string_view box) {
+    Context::Box(box, ContextFree::Inst());
+}
+
 void Locale::Describe(Type<Locale>& type) {
     type.field("language", &Locale::language).field("failPrefix", &Locale::failPrefix);
     type.field("substitutions", &Locale::substitutions);

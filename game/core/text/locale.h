@@ -72,6 +72,7 @@ public:
     static std::string Bux(int amount);
     static std::string HappinessToEmotion(float amount);
     static std::string Gender(std::string_view gender);
+    static void ClearContext(std::string_view box); // nobody in particular is in it any more
 
     std::string UID() const override { return "Locale"; }
     Value Contextualise(std::string_view key) override { return Get(key); }

@@ -1,7 +1,7 @@
 #include "game/core/text/scene_texts.h"
 #include "engine/base/log.h"
-#include "engine/scene/search.h"
 #include "game/core/text/loc.h"
+#include "game/core/tools/search.h"
 #include "game/ui/subtext.h"
 #include "game/ui/text_feed.h"
 
@@ -120,8 +120,11 @@ std::string GetChildText(Object& object, std::string_view child) {
 }
 
 Ref<Text> GetChildTextObject(Object& object, std::string_view child) {
-    const Ref<Object> found = Find(object, child);
-    return found ? found->Get<Text>() : Ref<Text>();
+    return GetComponentInChild<Text>(object, child);
+}
+
+Ref<Image> GetImage(Object& object, std::string_view child) {
+    return GetComponentInChild<Image>(object, child);
 }
 
 std::string Subtext(const Component& component, std::string text) {

@@ -1,5 +1,6 @@
 // Texts on the canvas that game code sets.
 #pragma once
+#include "engine/canvas/graphic.h"
 #include "engine/canvas/text.h"
 #include "game/core/text/locale.h"
 
@@ -16,6 +17,7 @@ void SetChildText(Object& object, std::string_view child, std::string_view text,
 void SetChildUnlocalisedText(Object& object, std::string_view child, std::string_view key);
 std::string GetChildText(Object& object, std::string_view child);
 Ref<Text> GetChildTextObject(Object& object, std::string_view child);
+Ref<Image> GetImage(Object& object, std::string_view child);
 
 // With the words that the nearest Subtext above gives to texts that have a '?'.
 std::string Subtext(const Component& component, std::string text);

@@ -10,6 +10,12 @@ void Callbacks::Entry::Call(const std::string& what) const try {
     Log(Level::Error, what + ErrorText());
 }
 
+void Callbacks::Add(Thing& owner, Function function) {
+    std::erase_if(list,
+                  [](const Entry& entry) { return entry.owned && !entry.owner; }); // they never come back
+    list.push_back({next++, &owner, true, std::move(function)});
+}
+
 void Callbacks::Remove(const Thing& owner) {
     std::erase_if(list, [&](const Entry& entry) { return entry.owned && entry.owner.Target() == &owner; });
 }

@@ -11,7 +11,7 @@ class Callbacks {
 public:
     using Function = std::function<void()>;
 
-    void Add(Thing& owner, Function function) { list.push_back({next++, &owner, true, std::move(function)}); }
+    void Add(Thing& owner, Function function);
     void Add(Function function) { list.push_back({next++, {}, false, std::move(function)}); } // for good
     void Remove(const Thing& owner);
     void Clear() { list.clear(); }

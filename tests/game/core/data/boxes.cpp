@@ -56,5 +56,7 @@ TEST(Adapters, AnswerForOthers) {
     EXPECT_EQ(ask("Wheels"), "UNKNOWN Wheels");
     Context::Box("Face", std::make_shared<ExpressionProxy>(car, "Live"));
     EXPECT_EQ(ask("Expression"), "UNKNOWN Expression");
+    Context::Box("Face", std::make_shared<GenderSource>("F"));
+    EXPECT_EQ(ask("Gender") + ask("Name"), "FUNKNOWN Name");
 }
 } // namespace
