@@ -6,7 +6,6 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
-#include "game/career/race_data.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/emitters.h"
 #include "game/presentation/follow_cam.h"
@@ -33,7 +32,6 @@ void AddCarTypes(Types& types) {
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
     types.add<RaceType_Base, RaceOutcome, PositionTracker, RacingContext, RacingContextManager, PitGarage,
               PitTrigger, RaceStarter>();
-    types.add<RacingDriver, TeamData, RaceData>();
     types.add<CarNoises, FollowCam, InRaceFeedback>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand>();

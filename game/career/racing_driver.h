@@ -1,24 +1,36 @@
-// Who sits in a car, and how he feels about the others.
+// A driver of the championship, the player too, and how he takes what happens on the track.
 #pragma once
-#include "engine/scene/object.h"
+#include "game/career/base_character.h"
+#include <span>
 
 class TeamData;
 
-class RacingDriver : public Component {
+class RacingDriver : public BaseCharacter {
 public:
     enum class Temperament { Timid, Placid, Vengeful, Aggressive, Ambitious };
 
-    std::string firstName, lastName, tla; // tla: three letters for tables
-    std::string gender = "M";             // M or F
     Temperament temper = Temperament::Placid;
-    float aggressionBoost = 0.5f;
-    float happiness = 0;               // towards the player, -4 to 3
-    float inRaceRelationshipDelta = 0; // what this race changed about it
+    float aggressionBoost = 0.2f;
     Ref<TeamData> teamData;
+    std::string helmetLivery, tlaMaterial; // names of materials
+    std::shared_ptr<Material> suitMaterial;
+    int helmetIndex = 0;
+    int wins = 0, podiums = 0, pro = 0; // of his life before, and how professional he is
+    bool unlockedHeadToHead = false;    // can be challenged to a race of two
+    float inRaceRelationshipDelta = 0;  // what this race changed about his happiness
 
-    std::string FullName() const { return firstName + " " + lastName; }
-    void ApplyImpactToRelationship(float impact);
-    float GetCurrentRaceRelationship(const RacingDriver* other) const; // below 0: a rival
+    std::shared_ptr<Material> Suit() const override { return suitMaterial; }
+    std::string HappinessToEmotion() override;
+    float GetCurrentRaceRelationship(const RacingDriver* other); // below 0: a rival
+    void ApplyImpactToRelationship(float impact);                // of the player's car
+    // After the race. relPos: places behind the player; totalRelChange: of all drivers together.
+    void ApplyRaceToRelationship(int relPos, float totalRelChange);
+    float PostRaceReaction(int relPos) const;
+    std::string BuffMessage() const; // about lending his team's technology
+    static Ref<RacingDriver> LookUpFromId(int driverId);
+
+    Value Contextualise(std::string_view key) override;
+    void ContextSet(std::string_view key, const Value& value) override;
     static void Describe(Type<RacingDriver>& type);
 };
 std::span<const Word> Words(RacingDriver::Temperament);
