@@ -202,6 +202,8 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
     const auto german = texts();
     ASSERT_EQ(english.size(), german.size());
     for (const auto& [path, text] : english) {
+        if (text.empty())
+            continue; // is written when it is shown
         EXPECT_FALSE(text.starts_with('[') || text.starts_with('?')) << path << ": " << text;
         EXPECT_NE(text, german.at(path)) << path;
     }
