@@ -1,7 +1,7 @@
 // Ten cars and all their rules on real circuits, without a picture.
 //
-// With the name of a scene it prints what becomes of each car in a race there: figures_race ValdorMirror 10
-// and in the rain: figures_race ValdorMirror 10 wet
+// With the name of a scene it prints what becomes of each car in a race there: figures_race "Valdor Mirror"
+// 10 and in the rain: figures_race "Valdor Mirror" 10 wet
 #include "figures/race.h"
 #include "figures/figure.h"
 #include "game/car/environment.h"

@@ -1,6 +1,7 @@
 #include "game/events/events.h"
 #include "engine/base/log.h"
 #include "game/core/text/locale.h"
+#include "game/events/track_data.h"
 
 namespace {
 using Library = WorldEventsLibrary;
@@ -210,12 +211,22 @@ const EventKind& WorldEvent_TimeTrial::Kind() const {
     return timeTrial;
 }
 
+namespace {
+// What the event says, or else a share of a good lap there.
+float Target(const WorldEvent& event, float own, float share) {
+    const Ref<TrackData> track = own == 0 ? TrackDataLibrary::Find(event.trackName) : nullptr;
+    return track ? track->GoodLap(event.tier) * share : own;
+}
+} // namespace
+
 float WorldEvent_TimeTrial::OverrideFastTime() const {
-    return TWK::Difficulty_Pro == 1 ? overrideFastTimePro : overrideFastTime;
+    const bool pro = TWK::Difficulty_Pro == 1;
+    return Target(*this, pro ? overrideFastTimePro : overrideFastTime, pro ? 0.98f : 1.02f);
 }
 
 float WorldEvent_TimeTrial::OverrideSlowTime() const {
-    return TWK::Difficulty_Pro == 1 ? overrideSlowTimePro : overrideSlowTime;
+    const bool pro = TWK::Difficulty_Pro == 1;
+    return Target(*this, pro ? overrideSlowTimePro : overrideSlowTime, pro ? 1.03f : 1.1f);
 }
 
 // ---- only for driving ----

@@ -105,7 +105,7 @@ class WorldEvent_TimeTrial : public RankedEvent {
 public:
     enum class Goal { TTUpperWindowNoRewind, TTUpperWindowRewind, TTLowerWindow };
     float overrideFastTime = 0, overrideSlowTime = 0, overrideFastTimePro = 0,
-          overrideSlowTimePro = 0; // seconds; 0: the race finds its own
+          overrideSlowTimePro = 0; // seconds; 0: by what a good lap of the track is
 
     WorldEvent_TimeTrial();
     float OverrideFastTime() const;

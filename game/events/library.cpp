@@ -118,6 +118,36 @@ template <class Function> void EachTier(const Object& library, Function&& functi
             if (!country->Doomed() && !tier->Doomed())
                 function(*country, *tier);
 }
+
+// The same circuit, driven the other way round.
+std::string Mirrored(const std::string& track) {
+    constexpr std::string_view Mirror = " Mirror", Alt = " Alt";
+    if (const std::size_t at = track.find(Mirror); at != track.npos)
+        return track.substr(0, at) + track.substr(at + Mirror.size());
+    const std::size_t alt = track.find(Alt);
+    return track.substr(0, alt) + std::string(Mirror) + (alt == track.npos ? "" : std::string(Alt));
+}
+
+// Challenges are run where the grand prix of the place is, unless they say otherwise.
+void ChooseTracks(Object& tier) {
+    const Ref<WorldEvent_GP> race = Below<WorldEvent_GP>(tier);
+    for (const Ref<WorldEvent>& event : tier.GetAll<WorldEvent>(Among::All))
+        if (race && event->trackName.empty())
+            event->trackName = event->raceType == "Mirror" ? Mirrored(race->trackName) : race->trackName;
+}
+
+// A locked grand prix names the one that comes before it.
+void NameWhatComesFirst(const std::map<std::string, Ref<WorldEvent>>& events) {
+    std::map<std::pair<int, int>, std::string> places; // by league and round
+    for (const auto& [key, event] : events)
+        if (event.As<WorldEvent_GP>())
+            places[{event->tier, event->minSeasonProgress}] = event->countryId;
+    for (const auto& [key, event] : events)
+        if (event->unlocksAfter.empty())
+            if (const auto before = places.find({event->tier, event->minSeasonProgress - 1});
+                before != places.end())
+                event->unlocksAfter = "[GP_" + before->second + "]";
+}
 } // namespace
 
 void WorldEventsLibrary::BuildLib() {
@@ -130,6 +160,7 @@ void WorldEventsLibrary::BuildLib() {
     for (const char* league : Leagues)
         gpEventsPerTier[league];
     EachTier(Owner(), [&](Object& country, Object& tier) {
+        ChooseTracks(tier);
         if (const Ref<WorldEvent_GP> race = Below<WorldEvent_GP>(tier, Among::Active); race && IsLeague(tier))
             gpEventsPerTier[std::string(tier.GetName().Text())].push_back(GetKey(country, tier, *race));
         for (const Ref<WorldEvent>& event : tier.GetAll<WorldEvent>(Among::All)) {
@@ -138,6 +169,7 @@ void WorldEventsLibrary::BuildLib() {
             worldEventsCache[event->keyId] = event;
         }
     });
+    NameWhatComesFirst(worldEventsCache);
     EarlyAccessManager::PrepWorldEvents();
 }
 
@@ -327,8 +359,8 @@ void WorldEventsLibrary::RefreshTweaks() {
     for (const char* league : Leagues) {
         const Trophies& all = leagues[league];
         ContextBox& tier = TierBox(league);
-        if (!tier.unboxed)
-            continue;
+        if (tier.unboxed.Get() == ContextFree::Inst().get())
+            continue; // nobody has a career
         tier.Item("TrophiesComplete", all.complete);
         tier.Item("TrophiesTotal", all.total);
         tier.Item("GpTrophiesComplete", all.gpComplete);

@@ -32,6 +32,11 @@ void TrackData::Describe(Type<TrackData>& type) {
     type.field("selectedStrategies", &TrackData::selectedStrategies);
     type.field("fuelPerLapByTier", &TrackData::fuelPerLapByTier);
     type.field("champModeChallengeLever", &TrackData::champModeChallengeLever);
+    type.field("goodLap", &TrackData::goodLap).field("scenery", &TrackData::scenery);
+}
+
+float TrackData::GoodLap(int league) const {
+    return Mix(goodLap.x, goodLap.y, static_cast<float>(league - 1) / 4);
 }
 
 void TrackData::OfferLapTime(float seconds) {
@@ -101,6 +106,7 @@ Value TrackData::Contextualise(std::string_view key) {
 void TrackDataLibrary::Describe(Type<TrackDataLibrary>& type) {
     type.field("rainAmountCompensation", &TrackDataLibrary::rainAmountCompensation);
     type.field("trackData", &TrackDataLibrary::trackData);
+    type.field("fuelPerKM", &TrackDataLibrary::fuelPerKM);
 }
 
 void TrackDataLibrary::OnCreated() {
@@ -108,6 +114,9 @@ void TrackDataLibrary::OnCreated() {
     if (trackData.empty())
         trackData = Owner().GetAll<TrackData>(Among::All);
     for (const Ref<TrackData>& track : trackData) {
+        if (track->fuelPerLapByTier.empty())
+            for (const float fuel : fuelPerKM)
+                track->fuelPerLapByTier.push_back(fuel * track->lengthKM);
         trackDataMap[track->name] = track;
         Context::Box(track->name, static_cast<const AnyRef&>(track));
     }
@@ -118,8 +127,12 @@ void TrackDataLibrary::OnCreated() {
 Ref<TrackData> TrackDataLibrary::Find(std::string_view name) {
     if (!inst)
         return {};
-    const auto track = inst->trackDataMap.find(name);
-    return track == inst->trackDataMap.end() ? Ref<TrackData>() : track->second;
+    if (const auto track = inst->trackDataMap.find(name); track != inst->trackDataMap.end())
+        return track->second;
+    for (const Ref<TrackData>& track : inst->trackData)
+        if (!name.empty() && track->scenery == name)
+            return track;
+    return {};
 }
 
 void TrackDataLibrary::SetActiveTrack(std::string name) {
@@ -130,7 +143,7 @@ void TrackDataLibrary::SetActiveTrack(std::string name) {
             Log(Level::Warning, "The catalogue has no track " + name);
         return;
     }
-    TWK::ActiveTrack = name;
+    TWK::ActiveTrack = track->name;
     CONT::ActiveTrackData = track;
     TWK::BestDryTyreChoice = track->bestDryTyreChoice;
     TWK::WorstDryTyreChoice = track->worstDryTyreChoice;

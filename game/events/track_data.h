@@ -20,13 +20,15 @@ public:
     float dryWearModifier = 1;
     std::string bestDryTyreChoice, worstDryTyreChoice, downforceHint;
     std::string flagSprite, trackImage;
+    std::string scenery; // what art calls it; scenes that stand alone know the track by that
     float difficulty = 0, lengthKM = 0;
     int corners = 0, complexity = 0;
     std::string tyreWear; // the key of a text that tells how hard it is on tyres
     bool longPitLane = false, tightCorners = false;
     List<StopStrategy> oneStopStrategies, twoStopStrategies, customStrategies; // by league number - 1
     List<int> selectedStrategies;                                              // the same
-    List<float> fuelPerLapByTier;                                              // by league number
+    List<float> fuelPerLapByTier; // by league number; left empty: by the length of the lap
+    Vec2 goodLap{0};              // seconds that a strong driver takes in the top league, and in the lowest
     float barsForTwoLapsT5 = 0;
     float champModeChallengeLever = 1; // strength of rivals in cups
     List<float> champModeChallengeLevers = List<float>(6);
@@ -35,6 +37,7 @@ public:
     float bestLapTime = 0; // seconds; 0: none yet
     int lapsRaced = 0, GPWins = 0;
 
+    float GoodLap(int league) const;
     void OfferLapTime(float seconds); // is kept when it is the best
     std::string BestLapString() const;
     std::string GetCircuit() const { return name.find(" Alt") != name.npos ? "Alt" : "Standard"; }
@@ -51,11 +54,13 @@ public:
     static inline Ref<TrackDataLibrary> inst;
 
     Curve rainAmountCompensation; // by amount of rain: what makes it rain more often
+    List<float> fuelPerKM;        // by league number
     List<float> champChallengeEstimateScales = List<float>(6);
     List<Ref<TrackData>> trackData; // left empty: all below this object
     std::map<std::string, Ref<TrackData>, std::less<>> trackDataMap;
 
-    static Ref<TrackData> Find(std::string_view name); // none when there is none, or no library
+    static Ref<TrackData>
+    Find(std::string_view name); // or its scenery; none when there is none, or no library
     static void SetActiveTrack(std::string name);
     void LoadCareerData();
     void SaveCareerData();

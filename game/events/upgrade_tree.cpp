@@ -34,9 +34,11 @@ void UpgradeTree::OnEnabled() {
         for (std::size_t i = 0; i < bodyshells.size(); ++i)
             bodyshells[i].uses = CareerData::LoadInt(tag(i));
     });
+    CareerData::refresh[Refresh::Upgrades].Add(*this, [this] { RefreshTweaks(); });
 }
 
 void UpgradeTree::OnDisabled() {
+    CareerData::refresh[Refresh::Upgrades].Remove(*this);
     CareerData::saveAllCareerData.Remove(*this);
     CareerData::loadAllCareerData.Remove(*this);
 }
