@@ -2,6 +2,7 @@
 #include "engine/base/number.h"
 #include "engine/scene/world.h"
 #include "game/core/tools/collections.h"
+#include "game/events/upgrade_tree.h"
 #include "game/tweaks/twk.h"
 
 void Economy::Range::Describe(Type<Range>& type) {
@@ -135,6 +136,8 @@ int Economy::PitCrewDemand(int league, float expense) {
 
 int Economy::UpgradeBux(float modifier, int level) {
     const int league = TWK::LeagueNumber;
+    if (UpgradeTree::inst && level == UpgradeTree::inst->UpperLimit(league))
+        return std::numeric_limits<int>::max();
     const float price = static_cast<float>(MyExtensions::GetClamped(Tables().upgradeCosts, level)) * modifier;
     return RoundDown(price, 30 - 5 * league, 25);
 }

@@ -1,5 +1,7 @@
 #include "game/events/buffs.h"
 #include "engine/scene/search.h"
+#include "game/career/cast_list.h"
+#include "game/career/economy.h"
 #include "game/career/race_data.h"
 #include "game/core/data/career.h"
 #include "game/core/data/json_helper.h"
@@ -76,7 +78,41 @@ void Buffs::GenerateRandomBuff(RandomBuff& offer) {
     offer.laps = drawback ? random.Whole(3, 7) : random.Whole(4, 8);
 }
 
-void Buffs::RefreshCosts() {}
+// A friend of the house asks for less.
+void Buffs::RefreshCosts() {
+    static constexpr const float* mods[] = {nullptr,
+                                            &TWK::UpgradeModBraking,
+                                            &TWK::UpgradeModEfficiency,
+                                            &TWK::UpgradeModTyreGrip,
+                                            &TWK::UpgradeModAerodynamics,
+                                            &TWK::UpgradeModSpeed,
+                                            &TWK::UpgradeModAccel,
+                                            &TWK::UpgradeModGearChange,
+                                            &TWK::UpgradeModTyreWear};
+    if (!Economy::Ready() || !UpgradeTree::inst)
+        return;
+    const int upper = UpgradeTree::inst->UpperLimit(tier);
+    float lowest = 1, highest = 1;
+    if (CastList::inst)
+        for (const CharType post : {CharType::Engineer, CharType::Commercial, CharType::PitCrew})
+            if (const Ref<StaffCharacter> member = CastList::inst->GetHiredStaff(post)) {
+                lowest = std::min(lowest, member->BuffCostModifier());
+                highest = std::max(highest, member->BuffCostModifier());
+            }
+    for (RandomBuff& offer : availableBuffs) {
+        const bool known = offer.positive >= 1 && offer.positive < RandomBuff::Count;
+        const float mod = lowest * highest * (known ? *mods[offer.positive] : 1) *
+                          std::clamp(static_cast<float>(offer.laps) / 6, 0.0f, 1.0f) *
+                          (offer.negative != 0 ? 1 : 0.3f);
+        const auto most = static_cast<float>(Economy::UpgradeBux(mod, upper - 1)),
+                   least = static_cast<float>(Economy::UpgradeBux(mod, upper - 2));
+        const Ref<RacingDriver> driver = DriverOf(offer.team);
+        const float share = !driver || driver->happiness < -0.35f
+                                ? 1
+                                : std::clamp((2 - driver->happiness) / 5, 0.0f, 1.0f);
+        offer.cost = Economy::RoundDown((most - least) * share + least, 10, 10);
+    }
+}
 
 void Buffs::MakeActive(int number) {
     RandomBuff& offer = availableBuffs.at(static_cast<std::size_t>(number));
@@ -86,7 +122,7 @@ void Buffs::MakeActive(int number) {
     if (const Ref<RacingDriver> driver = DriverOf(offer.team)) {
         const bool hopeless = driver->happiness < -1.5f;
         if (!hopeless)
-            driver->happiness = std::min(driver->happiness + 1, 3.0f);
+            driver->happiness = BaseCharacter::ClampHappiness(driver->happiness + 1);
         TWK::BuffLeaseOutcome = hopeless ? -1 : 1;
     }
     offer.laps = 0;

@@ -1,7 +1,11 @@
 #include "game/events/events.h"
 #include "engine/base/log.h"
+#include "game/career/perk.h"
+#include "game/career/race_data.h"
+#include "game/career/tier_context.h"
 #include "game/core/text/locale.h"
 #include "game/events/track_data.h"
+#include "game/race/race_outcome.h"
 
 namespace {
 using Library = WorldEventsLibrary;
@@ -108,17 +112,40 @@ int WorldEvent_GP::PendingBux(std::string_view goalId) const {
     return Library::GetGoalBux(goalId);
 }
 
+namespace {
+// By the order in which they finished.
+void GivePoints(const RaceData& grid, const std::vector<RecordRef>& records) {
+    for (std::size_t place = 1; place <= records.size(); ++place) {
+        const auto team = static_cast<std::size_t>(records[place - 1]->teamIndexInRaceData);
+        if (team >= grid.teamsInRace.size() || !grid.teamsInRace[team])
+            continue;
+        TeamData& scorer = *grid.teamsInRace[team];
+        scorer.prevChampionshipPoints = scorer.championshipPoints;
+        if (place < grid.pointsForPlacement.size())
+            scorer.championshipPoints += grid.pointsForPlacement[place];
+    }
+}
+} // namespace
+
 void WorldEvent_GP::RaceCompleted() {
-    ContextBox& tier = CONT::Tier.Box();
-    tier.Item("SeasonProgress", tier.Item("SeasonProgress").ToInt() + 1);
+    if (Perks::PerkRegistry::inst)
+        for (const Ref<Perks::Perk>& perk : Perks::PerkRegistry::inst->allPerks)
+            if (perk->onCooldown > 0)
+                --perk->onCooldown;
+    if (const Ref<RaceData> grid = TWK::RaceData; grid && RaceOutcome::inst)
+        GivePoints(*grid, RaceOutcome::inst->records);
+    if (const Ref<TierContext> league = CONT::Tier) {
+        ++league->seasonProgress;
+        league->AdvanceRivalProgress();
+    }
     RankedEvent::RaceCompleted();
 }
 
 std::string WorldEvent_GP::PlayableState() const {
     if (AllIsUnlocked())
         return "[UNLOCKED]";
-    const int progress = CONT::Tier.Box().Item("SeasonProgress").ToInt(),
-              length = CONT::Tier.Box().Item("SeasonLength").ToInt();
+    const Ref<TierContext> league = CONT::Tier;
+    const int progress = league ? league->seasonProgress : 0, length = league ? league->seasonLength : 0;
     const bool backAgain = TWK::LeagueNumber != TWK::MaxLeagueUnlocked || TWK::WonF1 != 0;
     if (progress >= length && backAgain) { // in any order, each once a season
         const int season = length > 0 ? progress / length : 0;

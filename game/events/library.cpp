@@ -1,6 +1,7 @@
 #include "game/events/library.h"
 #include "engine/base/log.h"
 #include "engine/scene/search.h"
+#include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/json_helper.h"
 #include "game/core/data/tweaks.h"
@@ -49,10 +50,6 @@ void WorldEventsLibrary::Describe(Type<WorldEventsLibrary>& type) {
 
 namespace {
 constexpr const char* Leagues[] = {"F1", "F2", "F3", "F4", "F5"};
-
-ContextBox& TierBox(std::string_view league) {
-    return ContextBox::Get("Tier" + std::string(league));
-}
 
 bool IsLeague(const Object& tier) {
     return std::ranges::find(Leagues, tier.GetName().Text()) != std::end(Leagues);
@@ -356,14 +353,14 @@ void WorldEventsLibrary::RefreshTweaks() {
         Tell(std::string(country.GetName().Text()) + "_" + league, here);
         leagues[league] += here;
     });
-    for (const char* league : Leagues) {
-        const Trophies& all = leagues[league];
-        ContextBox& tier = TierBox(league);
-        if (tier.unboxed.Get() == ContextFree::Inst().get())
-            continue; // nobody has a career
-        tier.Item("TrophiesComplete", all.complete);
-        tier.Item("TrophiesTotal", all.total);
-        tier.Item("GpTrophiesComplete", all.gpComplete);
-        tier.Item("GpTrophiesTotal", all.gpTotal);
-    }
+    const TypedBox<TierContext>* tiers[] = {&CONT::TierF1, &CONT::TierF2, &CONT::TierF3, &CONT::TierF4,
+                                            &CONT::TierF5};
+    for (std::size_t i = 0; i < std::size(tiers); ++i)
+        if (const Ref<TierContext> tier = *tiers[i]) {
+            const Trophies& all = leagues[Leagues[i]];
+            tier->trophiesComplete = all.complete;
+            tier->trophiesTotal = all.total;
+            tier->gpTrophiesComplete = all.gpComplete;
+            tier->gpTrophiesTotal = all.gpTotal;
+        }
 }

@@ -1,6 +1,7 @@
 // What a career keeps of a race that has just ended.
 #include "game/car/vehicle.h"
 #include "game/career/team_data.h"
+#include "game/career/tier_context.h"
 #include "game/core/text/figures.h"
 #include "game/events/library.h"
 #include "game/events/track_data.h"
@@ -80,8 +81,9 @@ void WEProgress::MemorialiseResults() {
         if (const Ref<Vehicle> car = contexts->SinglePlayer()->vehicle)
             Count(*car);
     lastRaceRecord.clear();
-    const int length = CONT::Tier.Box().Item("SeasonLength").ToInt();
-    seasonRacedIn = length > 0 ? (CONT::Tier.Box().Item("SeasonProgress").ToInt() - 1) / length : 0;
+    const Ref<TierContext> league = CONT::Tier;
+    seasonRacedIn =
+        league && league->seasonLength > 0 ? (league->seasonProgress - 1) / league->seasonLength : 0;
     EachCar([&](const RaceRecord& record, const Vehicle& car) {
         lastRaceRecord.push_back({record.team, record.lastTyreStrat, record.time, record.lapCount});
         if (!car.racingContext)

@@ -74,8 +74,12 @@ void WorldEvent_Multiplayer::ComputePlayerColours() {
 void WorldEvent_Multiplayer::ChooseAIDrivers() {
     const Ref<Object> home = Find(Owner().InWorld(), "RaceData" + TierName());
     const Ref<RaceData> league = home ? home->Get<RaceData>() : TWK::RaceData;
-    if (!raceData)
-        raceData = Owner().Add<RaceData>();
+    if (!raceData) {
+        Object& place = Owner().AddSleeping(Name("Grid"));
+        raceData = place.Add<RaceData>();
+        raceData->addToAll = false; // it belongs to no league
+        place.Wake();
+    }
     raceData->dryAITyres = league->dryAITyres;
     raceData->dryHighFuelAITyres = league->dryHighFuelAITyres;
     raceData->wetAITyres = league->wetAITyres;

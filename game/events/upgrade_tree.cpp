@@ -3,6 +3,7 @@
 #include "game/car/parts/fuel_tank.h"
 #include "game/car/parts/part.h"
 #include "game/career/team_data.h"
+#include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/text/locale.h"
@@ -110,7 +111,7 @@ void UpgradeTree::RefreshTweaks() {
     if (const Ref<FuelTank> tank = team->carTemplate ? team->carTemplate->Get<FuelTank>() : nullptr)
         TWK::FuelTankCapacity = tank->capacity;
     ShowBars(*car, preview ? *preview : *car, league);
-    const int shell = CONT::Tier.Box().Item("InstalledBodyShell").ToInt();
+    const int shell = CONT::Tier ? CONT::Tier->installedBodyShell : 0;
     TWK::InstalledBodyshellName = Locale::Get("[SHELL_NAME_" + std::to_string(shell) + "]");
 }
 

@@ -2,6 +2,7 @@
 // weather however often a player looks.
 #include "engine/base/shuffle.h"
 #include "engine/scene/world.h"
+#include "game/career/tier_context.h"
 #include "game/core/text/locale.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
@@ -74,7 +75,7 @@ int Later(Random& random, float chance) {
 
 // Whole numbers that wrap, as they always did: a career keeps its forecasts.
 std::uint32_t CareerSeed(int weatherSeed) {
-    const int seasons = CONT::Tier.Box().Item("SeasonProgress").ToInt() / 10 + 1;
+    const int seasons = (CONT::Tier ? CONT::Tier->seasonProgress : 0) / 10 + 1;
     return static_cast<std::uint32_t>(TWK::RandomSeed) * static_cast<std::uint32_t>(weatherSeed) *
            static_cast<std::uint32_t>(seasons);
 }

@@ -2,11 +2,13 @@
 #include "engine/base/log.h"
 #include "engine/scene/search.h"
 #include "game/career/race_data.h"
+#include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/flow/ready.h"
 #include "game/core/text/loc.h"
 #include "game/events/library.h"
 #include "game/events/track_data.h"
+#include "game/events/upgrade_tree.h"
 
 std::span<const Word> Words(WeatherChoice) {
     using enum WeatherChoice;
@@ -68,14 +70,16 @@ void WorldEvent::OnDisabled() {
 namespace {
 bool FirstRaceOfACareer(const WorldEvent& event) {
     return event.raceType == "NormalRace" && TWK::LeagueNumber == 5 &&
-           CONT::Tier.Box().Item("SeasonProgress").ToInt() == 0;
+           (!CONT::Tier || CONT::Tier->seasonProgress == 0);
 }
 
 void UseCareerTeam(WorldEvent& event) {
     event.playerTeamData = {TWK::PlayerTeamData};
     if (const Ref<TeamData> team = TWK::PlayerTeamData) {
-        team->teamCol1 = CONT::Tier.Box().Item("CarColAColor").As<Colour>();
-        team->teamCol2 = CONT::Tier.Box().Item("CarColBColor").As<Colour>();
+        if (const Ref<TierContext> league = CONT::Tier) {
+            team->teamCol1 = league->CarColAColor();
+            team->teamCol2 = league->CarColBColor();
+        }
     }
     Log(Level::Information, "Have set player team colours from tweaks");
 }
@@ -188,7 +192,8 @@ bool WorldEvent::AllIsUnlocked() {
 std::string WorldEvent::PlayableState() const {
     if (AllIsUnlocked())
         return "[UNLOCKED]";
-    if (const int trophies = CONT::Tier.Box().Item("TrophiesComplete").ToInt(); trophies < trophiesToUnlock)
+    const Ref<TierContext> league = CONT::Tier;
+    if (const int trophies = league ? league->trophiesComplete : 0; trophies < trophiesToUnlock)
         return MyExtensions::WithParams("[LOCKED_TROPHIES]", trophies, trophiesToUnlock);
     if (locationEventsToUnlock > 0) {
         int raced = 0;
@@ -208,6 +213,10 @@ std::string WorldEvent::PlayableState() const {
 
 void WorldEvent::RaceCompleted() {
     CompleteGoal("Participated");
+    const Ref<TierContext> league = CONT::Tier;
+    const auto shell = static_cast<std::size_t>(league ? league->installedBodyShell : 0);
+    if (raceType != "Multiplayer" && UpgradeTree::inst && shell < UpgradeTree::inst->bodyshells.size())
+        ++UpgradeTree::inst->bodyshells[shell].uses;
 }
 
 // ---- what texts ask for ----

@@ -1,0 +1,62 @@
+// Series of races for friends on one machine.
+#include "game/events/multiplayer_event.h"
+#include "tests/game/career/career.h"
+
+namespace {
+struct Friends : Career {
+    WorldEvent_Multiplayer& event = world.Kept().AddChild(Name("Friends")).Add<WorldEvent_Multiplayer>();
+
+    Friends() {
+        CONT::Championship = nullptr;
+        event.playerTeamData[0] = Grid().teamsInRace[3];
+        event.playerTeamData[2] = Guest();
+        event.CreatePlayerDriverMapping();
+    }
+    Ref<TeamData> Guest() { return RaceDataLibrary::inst->tiers[0]->teamsInRace[0]; }
+};
+
+TEST(Friends, PlayersStandLastAndNobodyMeetsHisOwnTeam) {
+    Friends friends;
+    const auto home = friends.Grid().teamsInRace;
+    friends.event.ChooseAIDrivers();
+    EXPECT_EQ(friends.event.humanDriverCount, 2);
+    std::vector<TeamData*> expected;
+    for (const std::size_t i : {0, 1, 2, 4, 5, 6, 7, 8})
+        expected.push_back(home[i].Get());
+    expected.push_back(friends.event.playerTeamData[2].Get());
+    expected.push_back(friends.event.playerTeamData[0].Get());
+    for (std::size_t i = 0; i < 10; ++i)
+        EXPECT_EQ(friends.event.raceData->teamsInRace[i].Get(), expected[i]) << i;
+}
+
+TEST(Friends, EveryoneGetsAColourOfHisOwn) {
+    Friends friends;
+    WorldEvent_Multiplayer& event = friends.event;
+    const Colour red(1, 0, 0), orange(1, 0.5f, 0), blue(0, 0, 1);
+    event.playerColourOptions = {blue, orange, red};
+    for (const std::size_t player : {0, 2})
+        event.playerTeamData[player]->teamCol1 = event.playerTeamData[player]->teamCol2 = red;
+    event.ComputePlayerColours();
+    EXPECT_EQ(event.driverColours[0], red);
+    EXPECT_EQ(event.driverColours[2], orange);
+}
+
+TEST(Friends, ASeriesGoesOnAnotherDay) {
+    Friends friends;
+    WorldEvent_Multiplayer& event = friends.event;
+    event.cumulativePoints = {1, 2, 3, 4, 5, 6, 7, 8, 20, 10};
+    event.championshipProgress = 2;
+    event.engineWear[1] = 30.5f;
+    event.pitting = 0;
+    EXPECT_EQ(event.HumanDriversSortedByPoints(), (List<int>{65536 + 20, 10}));
+    EXPECT_EQ(event.TeamIndicesSortedByPoints().back(), 1);
+    event.SaveChampProgress();
+    event.ResetChampionship();
+    event.pitting = event.fuelUse = 1;
+    event.LoadChampProgress();
+    EXPECT_EQ(event.championshipProgress, 2);
+    EXPECT_EQ(event.cumulativePoints[8], 20);
+    EXPECT_EQ(event.engineWear[1], 30.5f);
+    EXPECT_EQ(event.fuelUse, 0) << "without pits nothing is used up";
+}
+} // namespace
