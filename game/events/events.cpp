@@ -53,7 +53,7 @@ void Begin(WorldEvent& event, const Rules& rules) {
 // ---- ladders of goals ----
 
 void RankedEvent::Describe(Type<RankedEvent>& type) {
-    type.base<WorldEvent>().field("cardName", &RankedEvent::cardName);
+    type.base<WorldEvent>();
 }
 
 int RankedEvent::MaxTrophies() const {
@@ -260,16 +260,18 @@ float WorldEvent_TimeTrial::OverrideSlowTime() const {
 
 WorldEvent_TestDrive::WorldEvent_TestDrive() {
     Begin(*this, {"TestDrive", 99, 1, 1, 0, 1, 1, 0, 1});
+    cardName = "Race_Event_TESTDRIVE";
 }
 
 void WorldEvent_TestDrive::Describe(Type<WorldEvent_TestDrive>& type) {
-    type.base<WorldEvent>().field("cardName", &WorldEvent_TestDrive::cardName);
+    type.base<WorldEvent>();
 }
 
 WorldEvent_Tutorial::WorldEvent_Tutorial() {
     raceType = "Tutorial";
+    cardName = "Race_Event_TUT";
 }
 
 void WorldEvent_Tutorial::Describe(Type<WorldEvent_Tutorial>& type) {
-    type.base<WorldEvent>().field("cardName", &WorldEvent_Tutorial::cardName);
+    type.base<WorldEvent>();
 }

@@ -13,8 +13,7 @@ struct EventKind {
 
 class RankedEvent : public WorldEvent {
 public:
-    std::string cardName;
-
+    std::span<const std::string_view> Goals() const override { return Kind().goals; }
     std::string EventTitle() const override { return Kind().eventTitle; }
     std::string RaceTypeShort() const override { return Kind().shortTitle; }
     int MaxTrophies() const override;
@@ -119,16 +118,12 @@ protected:
 // As many laps as one likes.
 class WorldEvent_TestDrive : public WorldEvent {
 public:
-    std::string cardName = "Race_Event_TESTDRIVE";
     WorldEvent_TestDrive();
-    void RefreshDifficulty(Object&, Object&) override {}
     static void Describe(Type<WorldEvent_TestDrive>& type);
 };
 
 class WorldEvent_Tutorial : public WorldEvent {
 public:
-    std::string cardName = "Race_Event_TUT";
     WorldEvent_Tutorial();
-    void RefreshDifficulty(Object&, Object&) override {}
     static void Describe(Type<WorldEvent_Tutorial>& type);
 };

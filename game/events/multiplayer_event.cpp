@@ -9,6 +9,7 @@
 WorldEvent_Multiplayer::WorldEvent_Multiplayer() {
     raceType = "Multiplayer";
     laps = 4;
+    cardName = "Race_Event_Multiplayer";
     driverColours.fill({0, 0, 0, 0});
 }
 
@@ -19,7 +20,6 @@ void WorldEvent_Multiplayer::Describe(Type<WorldEvent_Multiplayer>& type) {
     type.link("raceData", &WorldEvent_Multiplayer::raceData, Link::Here);
     type.field("championshipLength", &WorldEvent_Multiplayer::championshipLength);
     type.field("playerColourOptions", &WorldEvent_Multiplayer::playerColourOptions);
-    type.field("cardName", &WorldEvent_Multiplayer::cardName);
 }
 
 // ---- who drives ----

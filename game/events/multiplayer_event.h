@@ -21,7 +21,6 @@ public:
     std::array<int, 4> totalScore{};
     std::array<float, 4> totalTime{}; // seconds
     List<Colour> playerColourOptions;
-    std::string cardName = "Race_Event_Multiplayer";
 
     WorldEvent_Multiplayer();
     void CreatePlayerDriverMapping();
@@ -41,7 +40,6 @@ public:
     bool AllowRewinds() const override { return false; }
     std::string EventTitle() const override { return "[EVENT_MULTIPLAYER]"; }
     std::string RaceTypeShort() const override { return "MULTI"; }
-    void RefreshDifficulty(Object&, Object&) override {}
     std::string UID() const override { return "Multiplayer"; }
     Value Contextualise(std::string_view key) override;
     void ContextSet(std::string_view key, const Value& value) override;

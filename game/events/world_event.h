@@ -4,10 +4,10 @@
 #include "game/core/data/cont.h"
 #include "game/tweaks/twk.h"
 #include <array>
+#include <functional>
 #include <span>
 
 class RaceEventsList;
-class RewardsRow;
 struct EventGoal;
 struct WEProgress;
 
@@ -44,6 +44,7 @@ public:
     int trophiesToUnlock = 0, locationEventsToUnlock = 0;
     std::string unlocksAfter; // the text that names what comes first
     bool enableDamage = true;
+    std::string cardName; // of its two cards in a list of events
 
     List<Ref<TeamData>> participatingTeams;
     std::array<Ref<TeamData>, 4> playerTeamData; // of the human drivers; the career's player is the first
@@ -67,16 +68,22 @@ public:
     void MakeCurrent(bool setDefaultTeamData = false);
 
     std::string TierName() const { return "F" + std::to_string(tier); }
+    static bool AllIsUnlocked();  // for developers
     WEProgress& Progress() const; // throws without a library
     int CurrentTrophies() const;
     int CurrentLevelUp() const;
     const EventGoal* GetTopCompletedGoal() const; // null: none
 
+    // Puts its cards into a list. Answers whether it can be chosen. Set by who makes such cards.
+    static inline std::function<bool(WorldEvent&, RaceEventsList&, std::string_view locationTitle)> makeCards;
+    bool GenerateListCards(RaceEventsList& list, std::string_view locationTitle) {
+        return makeCards && makeCards(*this, list, locationTitle);
+    }
+
     // ---- what the kinds decide ----
     virtual bool UseCareerSponsors() const { return true; }
     virtual bool AllowRewinds() const { return true; }
-    virtual int ConfigRewardLines(List<Ref<RewardsRow>>&) { return 0; }                 // how many it filled
-    virtual bool GenerateListCards(RaceEventsList&, std::string_view) { return false; } // can it be chosen
+    virtual std::span<const std::string_view> Goals() const { return {}; } // that pay or bring trophies, the best first
     virtual std::string EventTitle() const { return {}; }
     virtual std::string RaceTypeShort() const { return {}; }
     virtual int MaxTrophies() const { return 0; }
@@ -84,7 +91,6 @@ public:
     virtual bool GoalIsComplete(std::string_view goalId) const;
     virtual int PendingBux(std::string_view goalId) const; // that this goal alone would pay now
     virtual int GetPendingRewardsUpTo(std::string_view) const { return 0; } // with all goals below it
-    virtual void RefreshDifficulty(Object& card, Object& expandedCard);
     virtual void RaceCompleted();
     virtual std::string PlayableState() const; // "[UNLOCKED]", or why not
     virtual bool Participated() const;
@@ -100,8 +106,6 @@ public:
 
 protected:
     bool AddGoal(std::string_view goalId); // that one only
-
-    static bool AllIsUnlocked(); // for developers
 
 private:
     void RollWeather();
