@@ -107,9 +107,8 @@ void Buffs::RefreshCosts() {
         const auto most = static_cast<float>(Economy::UpgradeBux(mod, upper - 1)),
                    least = static_cast<float>(Economy::UpgradeBux(mod, upper - 2));
         const Ref<RacingDriver> driver = DriverOf(offer.team);
-        const float share = !driver || driver->happiness < -0.35f
-                                ? 1
-                                : std::clamp((2 - driver->happiness) / 5, 0.0f, 1.0f);
+        const float share =
+            !driver || driver->happiness < -0.35f ? 1 : std::clamp((2 - driver->happiness) / 5, 0.0f, 1.0f);
         offer.cost = Economy::RoundDown((most - least) * share + least, 10, 10);
     }
 }

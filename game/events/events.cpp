@@ -248,12 +248,12 @@ float Target(const WorldEvent& event, float own, float share) {
 
 float WorldEvent_TimeTrial::OverrideFastTime() const {
     const bool pro = TWK::Difficulty_Pro == 1;
-    return Target(*this, pro ? overrideFastTimePro : overrideFastTime, pro ? 0.98f : 1.02f);
+    return Target(*this, pro ? overrideFastTimePro : overrideFastTime, pro ? 1.02f : 1.06f);
 }
 
 float WorldEvent_TimeTrial::OverrideSlowTime() const {
     const bool pro = TWK::Difficulty_Pro == 1;
-    return Target(*this, pro ? overrideSlowTimePro : overrideSlowTime, pro ? 1.03f : 1.1f);
+    return Target(*this, pro ? overrideSlowTimePro : overrideSlowTime, pro ? 1.08f : 1.16f);
 }
 
 // ---- only for driving ----

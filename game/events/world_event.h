@@ -83,7 +83,9 @@ public:
     // ---- what the kinds decide ----
     virtual bool UseCareerSponsors() const { return true; }
     virtual bool AllowRewinds() const { return true; }
-    virtual std::span<const std::string_view> Goals() const { return {}; } // that pay or bring trophies, the best first
+    virtual std::span<const std::string_view> Goals() const {
+        return {};
+    } // that pay or bring trophies, the best first
     virtual std::string EventTitle() const { return {}; }
     virtual std::string RaceTypeShort() const { return {}; }
     virtual int MaxTrophies() const { return 0; }
