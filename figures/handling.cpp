@@ -27,8 +27,7 @@ struct Lap {
 };
 
 Lap Drive(const std::string& scene, const Hands& hands) {
-    Race race(scene, 3, 0);
-    race.scene->GetAll<RaceData>()[0]->teamsUsedInRace = 1;
+    Race race(scene, 3, true);
     DeviceState devices;
     if (!hands.keys)
         devices.pads.push_back({.id = 1, .name = "Pad", .hardware = "", .parts = {}});

@@ -8,7 +8,7 @@
 #include "engine/stage/stage.h"
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
-#include "game/race/starter.h"
+#include "game/race/kinds/demonstration.h"
 #include <cstring>
 
 struct Race {
@@ -17,21 +17,21 @@ struct Race {
     Loader loader{world, types, FindContent()};
     Object* scene = nullptr;
 
-    // The player's car stands at `playerSlot` of the grid; -1: there is none.
-    explicit Race(const std::string& name, int laps = 50, int playerSlot = -1) {
+    // Ten cars and nobody plays, or the player's car alone.
+    explicit Race(const std::string& name, int laps = 50, bool alone = false) {
         AddTypes(types);
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); });
         scene = &loader.Load("scenes." + name, world.Scene());
-        const Ref<RaceStarter> starter = scene->GetAll<RaceStarter>()[0];
-        starter->playerSlot = playerSlot;
         WorldEvent::Current()->laps = laps;
+        WorldEvent::Current()->raceType = "Demonstration";
+        scene->GetAll<RaceType_Demonstration>(Among::All)[0]->alone = alone;
     }
     void Run(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds / Clock::Step); ++i)
             world.Frame(Clock::Step);
     }
-    List<Ref<Vehicle>> Cars() const { return scene->GetAll<Vehicle>(); }
+    List<Ref<Vehicle>> Cars() const { return scene->GetAll<RaceType_Demonstration>(Among::All)[0]->Cars(); }
     std::uint32_t Hash() const {
         std::uint32_t hash = 0;
         for (const Ref<Vehicle>& car : Cars())

@@ -9,6 +9,7 @@
 #include "engine/scene/search.h"
 #include "engine/scene/texts.h"
 #include "engine/stage/stage.h"
+#include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/core/data/career.h"
 #include "game/core/flow/persistent.h"
@@ -21,12 +22,18 @@
 #include "game/flow/slots.h"
 #include "game/flow/title.h"
 #include "game/flow/tutorial.h"
+#include "game/race/kinds/tutorial.h"
+#include "game/race/pits/pit_minigame.h"
+#include "game/race/pits/pitting_trigger.h"
+#include "game/race/race_scene.h"
+#include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
 #include <gtest/gtest.h>
 
 namespace {
 class Play : public testing::Test {
 protected:
+    DeviceState devices;
     Types types;
     World world;
     Loader loader{world, types, FindContent()};
@@ -41,6 +48,7 @@ protected:
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& name) { return world.Use<Texts>().Read(name); });
         world.Use<Input>().Use(loader.Template("input.Controls"));
+        world.Use<Input>().read = [this]() -> const DeviceState& { return devices; };
     }
     ~Play() override { EXPECT_EQ(errors, ""); }
 
@@ -49,6 +57,20 @@ protected:
         for (int frame = 0; frame < 300 && !In<F>(); ++frame)
             world.Frame(1.0 / 60);
         ASSERT_TRUE(In<F>()) << TypeName<F>() << " never comes";
+    }
+    void Run(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60)
+            world.Frame(1.0 / 60);
+    }
+    void Tap(const char* key) {
+        devices.keys.set(static_cast<std::size_t>(KeyNumber(key)));
+        Run(0.05);
+        devices.keys.reset();
+        Run(0.1);
+    }
+    bool Shown(const char* name) {
+        const Ref<Object> object = Find(world, name);
+        return object && object->Active();
     }
     template <class F> void Boot(const char* scene) {
         ASSERT_TRUE(world.Use<Scenes>().Load(scene));
@@ -118,25 +140,84 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
     EXPECT_FALSE(CareerExists(1)) << "a race that was left is not saved";
 }
 
+// Strategy, the track, the grid, the lights; behind the flag the computer takes over, and a press leads on.
 TEST_F(Play, TheHubLeadsToARaceOfTen) {
     Boot<F_GameModeInCareer>("MRC_UI");
+    TWK::FirstTimeHintQuickStart = 0;
     Press<F_Racing>("GoToMenu_Screen_Race_Events");
     EXPECT_EQ(world.SceneName(), "Valdor");
-    for (int frame = 0; frame < 600; ++frame)
-        world.Frame(1.0 / 60);
+    Run(1);
+    ASSERT_TRUE(Shown("Strategy"));
+    Tap("Return");
+    Run(0.5);
+    EXPECT_FALSE(Shown("Strategy"));
+    EXPECT_EQ(TWK::CameraState, "Intro");
+    Tap("Return");
+    EXPECT_TRUE(Shown("PreRace_Grid"));
+    Tap("Return");
+    Run(15);
     const List<Ref<Vehicle>> cars = FindAll<Vehicle>(world);
     ASSERT_EQ(cars.size(), 10u);
-    EXPECT_GT(cars[0]->speed, 20);
-    EXPECT_LT(cars[9]->speed, 1) << "nobody touched the player's pedals";
+    Vehicle& own = *RacingContextManager::inst->SinglePlayer()->vehicle;
+    EXPECT_LT(own.speed, 1) << "nobody touched the player's pedals";
+    for (const Ref<Vehicle>& car : cars)
+        EXPECT_TRUE(car.Get() == &own || car->speed > 20) << car->raceRecord->team;
 
-    // The computer takes over behind the flag, and the hub is next.
-    cars[9]->raceRecord->finishedRace = true;
-    for (int frame = 0; frame < 300; ++frame)
+    own.trackCounter->racePosition.y += 3 * static_cast<float>(Waypoint::track->Count());
+    Run(5);
+    EXPECT_TRUE(Shown("Banner"));
+    EXPECT_EQ(own.raceRecord->position, 1);
+    EXPECT_EQ(TWK::RaceGoal, "GPFirst");
+    EXPECT_GT(own.speed, 20);
+    Tap("Return");
+    for (int frame = 0; frame < 600 && In<F_Racing>(); ++frame)
         world.Frame(1.0 / 60);
-    EXPECT_GT(cars[9]->speed, 20);
-    for (int frame = 0; frame < 600 && !In<F_GameModeInCareer>(); ++frame)
-        world.Frame(1.0 / 60);
-    GoOnTo<F_GameModeInCareer>();
+    EXPECT_FALSE(In<F_Racing>());
+}
+
+// From the line the computer drives to the box and out again; in between the player refuels and decides.
+TEST_F(Play, APlayerStopsInThePits) {
+    Boot<F_Racing>("Valdor");
+    TWK::FirstTimeHintPits = 0;
+    Run(8);
+    RacingContext& player = *RacingContextManager::inst->SinglePlayer();
+    Vehicle& car = *player.vehicle;
+    const Pose line = WorldPose(PittingTrigger::inst->Owner());
+    PlaceCar(car, {line.position - line.Forward() * 25.0f, line.rotation});
+    car.rigid->SetVelocity(line.Forward() * 40.0f);
+    for (int second = 0; second < 40 && !player.pitMinigame->carStopped; ++second)
+        Run(1);
+    ASSERT_TRUE(player.pitMinigame->carStopped);
+    EXPECT_TRUE(Shown("Stop"));
+    const float fuel = car.fuelTank->contents;
+    devices.keys.set(static_cast<std::size_t>(KeyNumber("F")));
+    Run(1);
+    devices.keys.reset();
+    EXPECT_GT(car.fuelTank->contents, fuel + 5);
+    Tap("G");
+    EXPECT_FALSE(Shown("Stop"));
+    for (int second = 0; second < 40 && player.pitMinigame->Stopping(); ++second)
+        Run(1);
+    EXPECT_FALSE(player.pitMinigame->Stopping());
+    EXPECT_FALSE(car.control->selfDrive) << "the player drives again";
+    EXPECT_GT(car.speed, 10);
+}
+
+// Lesson one asks for speed. Who only stands there is taught the next thing after a while.
+TEST_F(Play, NobodyGetsStuckInALesson) {
+    Boot<F_Title>("MRC_Title");
+    Press<F_Tutorial>("Start");
+    const auto title = [&] { return FindFirst<TutorialMessage>(world, Among::All)->title->text; };
+    for (int second = 0; second < 15 && !Shown("Message"); ++second)
+        Run(1);
+    ASSERT_TRUE(Shown("Message"));
+    const std::string first = title();
+    Tap("Return");
+    EXPECT_FALSE(Shown("Message"));
+    for (int second = 0; second < 70 && !Shown("Message"); ++second)
+        Run(1);
+    ASSERT_TRUE(Shown("Message"));
+    EXPECT_NE(title(), first);
 }
 
 TEST_F(Play, AQuickRaceHasTheWeatherThatWasChosen) {

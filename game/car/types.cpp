@@ -15,14 +15,7 @@
 #include "game/presentation/hud/race_display.h"
 #include "game/presentation/hud/race_timer.h"
 #include "game/presentation/hud/radio_panel.h"
-#include "game/presentation/hud/start_countdown.h"
 #include "game/presentation/in_race_feedback.h"
-#include "game/race/pit_garage.h"
-#include "game/race/position_tracker.h"
-#include "game/race/race_outcome.h"
-#include "game/race/race_type_base.h"
-#include "game/race/racing_context.h"
-#include "game/race/starter.h"
 
 void AddCarTypes(Types& types) {
     types.add<MRC::Environment, Waypoint, Vehicle, CarControl, Steering, CorneringCurve, CorneringTrainer>();
@@ -30,11 +23,9 @@ void AddCarTypes(Types& types) {
               GiveSlipstream, TrackDistanceCounter>();
     types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure>();
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
-    types.add<RaceType_Base, RaceOutcome, PositionTracker, RacingContext, RacingContextManager, PitGarage,
-              PitTrigger, RaceStarter>();
     types.add<CarNoises, FollowCam, InRaceFeedback>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand>();
-    types.add<LapTime, RaceTimer, RaceDisplay, StartCountdown, RadioPanel, Speedometer, FuelGauge,
+    types.add<LapTime, RaceTimer, RaceDisplay, RadioPanel, Speedometer, FuelGauge,
               SlipstreamGauge, TyreMonitor>();
 }

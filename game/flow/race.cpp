@@ -4,8 +4,11 @@
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
 #include "game/flow/enter.h"
+#include "game/events/world_event.h"
 #include "game/flow/hub.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/race/plug_n_play.h"
+#include "game/race/race_outcome.h"
 #include "game/tweaks/twk.h"
 
 F_BeginRaceSegue::F_BeginRaceSegue() {
@@ -31,10 +34,15 @@ FlowStep F_PostRaceSegue::MoveOn() {
 
 F_Racing::F_Racing() {
     Log(Level::Information, "A race on " + FlowPump::inst->Owner().InWorld().SceneName());
+    if (RaceOutcome::inst)
+        RaceOutcome::inst->Reset();
+    const auto event = WorldEvent::Current();
+    if (PlugNPlay::inst && event)
+        PlugNPlay::inst->TrySetRaceType(event->raceType);
 }
 
 FlowStep F_Racing::Message(const Packet& pack) {
-    if (pack.name == "QuitRace")
+    if (pack.name == "QuitRace" || pack.name.starts_with("EndRace"))
         return EnterFlow::QuitRaceEarly();
     if (pack.name != "RestartRace")
         return Self();

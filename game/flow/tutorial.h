@@ -10,5 +10,6 @@ public:
 
 class F_Tutorial : public Flow {
 public:
+    F_Tutorial();
     FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace"
 };

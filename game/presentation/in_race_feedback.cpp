@@ -3,16 +3,23 @@
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
 
-void InRaceFeedback::QueuePitMessage(std::string text, const Colour& bar, Ref<Vehicle> about) {
-    if (locked || !Owner().Active())
+void InRaceFeedback::Describe(Type<InRaceFeedback>& type) {
+    type.link("racingContext", &InRaceFeedback::racingContext, Link::Here);
+}
+
+void InRaceFeedback::QueuePitMessage(std::string text, const Colour& bar, Ref<Vehicle> about, float duration,
+                                     bool evenInPits) {
+    if (locked || !Owner().Active() || (racingContext && racingContext->pitHudActive > 0 && !evenInPits))
         return;
     Log(Level::Information, "Radio: " + text);
-    queue.push_back({std::move(text), "Radley", "PM_Appear", bar, about, 0});
+    queue.push_back({std::move(text), "Radley", "PM_Appear", bar, about, duration});
 }
 
 void InRaceFeedback::DismissAllPitMessages() {
-    if (!locked)
-        queue.clear();
+    if (locked)
+        return;
+    queue.clear();
+    ++dismissals;
 }
 
 void InRaceFeedback::QueuePitMessageMultiplayer(const std::string& text, const Colour& bar,

@@ -3,6 +3,7 @@
 #include "engine/scene/object.h"
 #include <deque>
 
+class RacingContext;
 class Vehicle;
 
 class InRaceFeedback : public Component {
@@ -20,8 +21,17 @@ public:
 
     std::deque<Message> queue;
     bool locked = false;
+    bool visible = true; // the panel may show what is queued
+    Ref<RacingContext> racingContext;
 
-    void QueuePitMessage(std::string text, const Colour& bar = PitMessageInfo, Ref<Vehicle> about = {});
+    void Show() { visible = visible || !locked; }
+    void Hide() { visible = visible && locked; }
+
+    int dismissals = 0; // counts up whenever all messages go, the one that is shown too
+
+    // While the player stands in the pits only those come that are meant for there.
+    void QueuePitMessage(std::string text, const Colour& bar = PitMessageInfo, Ref<Vehicle> about = {},
+                         float duration = 0, bool evenInPits = false);
     void DismissAllPitMessages();
     // To all local players; not to the one whose car it is about.
     static void QueuePitMessageMultiplayer(const std::string& text, const Colour& bar,
@@ -29,5 +39,5 @@ public:
     static void QueuePitMessageSinglePlayer(const std::string& text, const Colour& bar,
                                             Ref<Vehicle> about = {});
 
-    static void Describe(Type<InRaceFeedback>&) {}
+    static void Describe(Type<InRaceFeedback>& type);
 };

@@ -3,7 +3,7 @@
 #include "engine/scene/pose.h"
 #include "game/car/layers.h"
 #include "game/car/route/waypoint.h"
-#include "game/race/pit_garage.h"
+#include "game/race/pits/pitting_trigger.h"
 #include <cmath>
 
 namespace {
@@ -84,7 +84,7 @@ void LayPits(Object& lane, const TrackPlan& plan, const List<Ref<Waypoint>>& rin
 }
 
 void LayGarages(Object& parent, const TrackPlan& plan) {
-    PitTrigger& trigger = parent.Add<PitTrigger>();
+    PittingTrigger& trigger = parent.Add<PittingTrigger>();
     int index = 0;
     for (const TrackPlan::Place& box : plan.pits.boxes) {
         Object& object = parent.AddSleeping(Name("Garage"));
@@ -101,6 +101,19 @@ void LayGarages(Object& parent, const TrackPlan& plan) {
         trigger.garages.push_back(garage);
     }
 }
+
+// Across the lane where its speed limit begins.
+void LayPitEntry(Object& garages, const TrackPlan& plan) {
+    if (plan.pits.spots.empty())
+        return;
+    const Spot& spot = plan.pits.spots[std::min(plan.pits.slowFrom, plan.pits.spots.size() - 1)];
+    garages.layer = Layer::Volumes;
+    BoxCollider& line = garages.Add<BoxCollider>();
+    line.trigger = true;
+    line.size = {2 * spot.half + 2, 6, 6};
+    line.centre = {0, 2, 0};
+    SetWorldPose(garages, {spot.at, LookAlong(spot.ahead)});
+}
 } // namespace
 
 void LayTrack(Object& parent, const TrackPlan& plan) {
@@ -112,6 +125,7 @@ void LayTrack(Object& parent, const TrackPlan& plan) {
     Object& lane = parent.AddSleeping(Name("PitLane"));
     LayPits(lane, plan, LayRing(ring, plan));
     Object& garages = parent.AddSleeping(Name("Garages"));
+    LayPitEntry(garages, plan);
     LayGarages(garages, plan);
     lane.Wake();
     ring.Wake();

@@ -107,9 +107,8 @@ void PositionTracker::RefreshProgressionTimes() {
     const std::size_t size = static_cast<std::size_t>(LapLength()) * GridSize;
     if (allCarProgressTimes.size() != size)
         allCarProgressTimes.assign(size, 0);
-    const auto race = RaceType_Base::inst;
-    for (int slot = 0; race && slot < GridSize; ++slot) {
-        const Vehicle* car = race->vehiclesInGridOrder[static_cast<std::size_t>(slot)].Get();
+    for (int slot = 0; slot < GridSize; ++slot) {
+        const Vehicle* car = RaceType_Base::vehiclesInGridOrder[static_cast<std::size_t>(slot)].Get();
         int& last = currentCarProgress[static_cast<std::size_t>(slot)];
         const int now = car && car->trackCounter ? Truncated(Distance(*car)) : last;
         if (now <= last)
@@ -125,9 +124,8 @@ void PositionTracker::RefreshProgressionTimes() {
 
 float PositionTracker::GetRelativeTrackTime(const Vehicle& car1, const Vehicle& car2) const {
     const auto slotOf = [](const Vehicle& car) {
-        const auto race = RaceType_Base::inst;
-        for (int slot = 0; race && slot < GridSize; ++slot)
-            if (race->vehiclesInGridOrder[static_cast<std::size_t>(slot)].Get() == &car)
+        for (int slot = 0; slot < GridSize; ++slot)
+            if (RaceType_Base::vehiclesInGridOrder[static_cast<std::size_t>(slot)].Get() == &car)
                 return slot;
         return 0;
     };

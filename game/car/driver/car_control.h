@@ -108,7 +108,7 @@ public:
     void ApplyRPMBoost();                // at the green light
     bool PressingBoost();
     void ForceLeavePit();
-    void FitTyres(Object& set); // four wheels and the curve that goes with them
+    void FitTyres(Object& set, float wearMod = 1); // four wheels and the curve that goes with them
     bool TyresAreWrong() const;
 
     void OnCreated() override;
@@ -150,6 +150,7 @@ private:
     bool SelfDrive2_ShouldPit(int itpos) const;
     bool SelfDrive2_DoPitting(int itpos);
     void AvoidOtherCarsInPit();
+    bool MissedItsBox() const;
     void Park();
     void ServeCar();
 

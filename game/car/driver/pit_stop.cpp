@@ -5,7 +5,7 @@
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
 #include "game/events/world_event.h"
-#include "game/race/pit_garage.h"
+#include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
@@ -39,6 +39,17 @@ bool CarControl::SelfDrive2_ShouldPit(int itpos) const {
 void CarControl::ForceLeavePit() {
     pitStage = PitStage::Leave;
     exitPitForceToLine = 1;
+    if (vehicle->carCollider)
+        vehicle->carCollider->Switch(true);
+}
+
+// It has come past the place where it should have stopped.
+bool CarControl::MissedItsBox() const {
+    if (!pitGarage)
+        return false;
+    const Pose box = WorldPose(pitGarage->Owner());
+    const float passed = glm::dot(box.Forward(), vehicle->pose.position - box.position);
+    return passed > 0 && passed < 60;
 }
 
 // Answers whether the car drives itself in this step, or is carried.
@@ -48,10 +59,12 @@ bool CarControl::SelfDrive2_DoPitting(int itpos) {
     switch (pitStage) {
     case PitStage::PickGarage:
         lapPittedOn = RaceType_Base::CurrentLap(*vehicle->trackCounter) + 1;
-        pitGarage = PitTrigger::inst ? PitTrigger::inst->GarageOf(team->pitGarageIndex) : Ref<PitGarage>();
+        pitGarage = PittingTrigger::inst ? PittingTrigger::inst->GetGarage(team->pitGarageIndex) : Ref<PitGarage>();
         if (pitGarage) {
             pitGarage->busy = true;
             pitStage = PitStage::Approach;
+        } else {
+            ForceLeavePit(); // nobody waits for it: it drives through
         }
         return true;
     case PitStage::Approach:
@@ -59,14 +72,14 @@ bool CarControl::SelfDrive2_DoPitting(int itpos) {
         AvoidOtherCarsInPit();
         if (away < 400)
             targspeed *= Mix(1, 0.8f, Clamp01(1 - away / 400));
-        if (away < 50) {
+        if (away < 50 || MissedItsBox()) {
             pitStage = PitStage::DriveIn;
             vehicle->handBrake = true;
         }
         return true;
     case PitStage::DriveIn:
         targspeed = Mix(40, 20, Clamp01(1 - away / 50));
-        if (away < 5) {
+        if (away < 5 || MissedItsBox()) { // is drawn into it from where it is
             pitStage = PitStage::Park;
             pitTimer = 0.5f;
         }
@@ -76,6 +89,10 @@ bool CarControl::SelfDrive2_DoPitting(int itpos) {
         return false;
     case PitStage::Wait:
         scriptedMove = true;
+        if (vehicle->racingContext) { // the player decides when his car is ready
+            vehicle->rigid->SetVelocity(Vec3(0));
+            return false;
+        }
         pitTimer -= FixedStep;
         if (pitTimer <= 0 && !(pitGarage && pitGarage->CarsBlockingExit(*vehicle)))
             ServeCar();
@@ -109,8 +126,11 @@ bool CarControl::SelfDrive2_DoPitting(int itpos) {
     }
 }
 
+// Others can drive through a car that is being served.
 void CarControl::Park() {
     scriptedMove = true;
+    if (vehicle->carCollider)
+        vehicle->carCollider->Switch(false);
     Body& body = *vehicle->rigid;
     body.SetVelocity(Vec3(0));
     body.SetSpin(Vec3(0));
@@ -167,14 +187,14 @@ void CarControl::ServeCar() {
     ForceLeavePit();
 }
 
-void CarControl::FitTyres(Object& set) {
+void CarControl::FitTyres(Object& set, float wearMod) {
     static constexpr std::pair<int, const char*> places[] = {{Vehicle::W_FRONT_LEFT, "frontleft"},
                                                              {Vehicle::W_REAR_LEFT, "rearleft"},
                                                              {Vehicle::W_FRONT_RIGHT, "frontright"},
                                                              {Vehicle::W_REAR_RIGHT, "rearright"}};
     for (const auto& [wheel, name] : places)
         if (const auto child = set.Child(name))
-            vehicle->ReplaceWheel(wheel, *child->Get<Tyre>(), 1);
+            vehicle->ReplaceWheel(wheel, *child->Get<Tyre>(), wearMod);
     if (const auto curve = set.Get<CorneringCurve>())
         handling = curve;
 }

@@ -5,7 +5,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
-#include "game/race/pit_garage.h"
+#include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
@@ -79,11 +79,12 @@ void CarControl::SelfDrive2_ProgressCheck(int itpos) {
             stuckSmoke->Switch(false);
         return;
     }
+    constexpr float LongEnough = 10; // seconds that it waits for the players to be elsewhere
     const float length = static_cast<float>(Waypoint::track->Count());
     const auto contexts = RacingContextManager::inst;
     for (const Ref<RacingContext>& human :
          contexts ? contexts->activeRacingContexts : List<Ref<RacingContext>>())
-        if (human->vehicle &&
+        if (now < progressCheckTime + LongEnough && human->vehicle &&
             std::abs(std::remainder(y - human->vehicle->trackCounter->racePosition.y, length)) < length / 8) {
             if (stuckSmoke)
                 stuckSmoke->Switch(true);

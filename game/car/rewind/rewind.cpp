@@ -8,7 +8,7 @@
 #include "game/events/world_event.h"
 #include "game/input/rumble.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/race/pit_garage.h"
+#include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
@@ -271,8 +271,8 @@ void RecordPitStop::Retrieve(const Floats& buffer, std::size_t& offset) {
         control.pitStage > CarControl::PitStage::PickGarage && control.pitStage < CarControl::PitStage::Leave;
     if (control.pitGarage)
         control.pitGarage->busy = needsBox;
-    control.pitGarage = needsBox && PitTrigger::inst && control.team
-                            ? PitTrigger::inst->GarageOf(control.team->pitGarageIndex)
+    control.pitGarage = needsBox && PittingTrigger::inst && control.team
+                            ? PittingTrigger::inst->GetGarage(control.team->pitGarageIndex)
                             : Ref<PitGarage>();
     if (control.pitGarage)
         control.pitGarage->busy = true;

@@ -21,7 +21,7 @@ void RadioPanel::OnEnabled() {
 Routine RadioPanel::Listen() {
     const Clock& clock = Owner().InWorld().clock;
     for (;; co_await NextFrame()) {
-        if (feedback->queue.empty())
+        if (feedback->queue.empty() || !feedback->visible)
             continue;
         const InRaceFeedback::Message message = feedback->queue.front();
         feedback->queue.pop_front();
@@ -31,7 +31,9 @@ Routine RadioPanel::Listen() {
             bar->colour = message.bar;
         panel->Switch(true);
         const double end = clock.RealTime() + (message.duration > 0 ? message.duration : Usual);
-        while (clock.RealTime() < end - (feedback->queue.empty() ? 0 : Hurry))
+        const int dismissals = feedback->dismissals;
+        while (feedback->dismissals == dismissals &&
+               clock.RealTime() < end - (feedback->queue.empty() ? 0 : Hurry))
             co_await NextFrame();
         panel->Switch(false);
     }

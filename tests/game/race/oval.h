@@ -10,9 +10,11 @@
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
-#include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
-#include "game/race/starter.h"
+#include "game/race/countdown.h"
+#include "game/race/kinds/demonstration.h"
+#include "game/race/plug_n_play.h"
+#include "game/race/race_scene.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 
@@ -76,18 +78,27 @@ struct Race {
     World world;
     Types types;
     Loader loader{world, types, FindContent()};
-    Ref<RaceStarter> starter;
+    Ref<RaceType_Demonstration> race;
 
+    // Of any kind; in all but the first the computer drives the player's car, too.
     Race(const std::shared_ptr<TrackPlan>& plan, const char* car, int tier, int laps) {
+        Build<RaceType_Demonstration, WorldEvent>(plan, car, tier, laps, "Demonstration");
+        race->difficulty = "[INSANE]";
+    }
+    Race() = default;
+
+    template <class Kind, class Event>
+    Event& Build(const std::shared_ptr<TrackPlan>& plan, const char* car, int tier, int laps, const char* kind) {
         AddTypes(types);
         Object& scene = world.Scene().AddSleeping(Name("Race"));
         Object& settings = scene.AddSleeping(Name("Settings"));
         settings.Add<Tweaks>().makeSingleton = true;
         settings.Add<DefaultTweaks>();
         Object& values = scene.AddSleeping(Name("Values"));
-        WorldEvent& event = values.Add<WorldEvent>();
+        Event& event = values.Add<Event>();
         event.tier = tier;
         event.laps = laps;
+        event.raceType = kind;
         event.MakeCurrent();
         RaceData& grid = values.Add<RaceData>();
         const std::string set = tier == 5 ? "F5" : "";
@@ -116,15 +127,27 @@ struct Race {
         environment.surfaces[1].drag = -1.2f;
         scene.Add<PositionTracker>();
         scene.Add<RaceOutcome>();
-        scene.Add<RaceType_Base>();
-        starter = scene.Add<RaceStarter>();
-        starter->plan = plan;
-        starter->grid = grid;
-        starter->playerSlot = -1;
-        starter->difficulty = "[INSANE]";
+        RaceSceneInitialiser& track = scene.Add<RaceSceneInitialiser>();
+        track.plan = plan;
+        track.grid = grid;
+        Object& kinds = scene.AddSleeping(Name("PlugNPlay"));
+        kinds.Add<PlugNPlay>();
+        kinds.Get<PlugNPlay>()->autoStartRace = true;
+        Object& rules = kinds.AddSleeping(Name(kind));
+        Kind& added = rules.Add<Kind>();
+        rules.Switch(false);
+        if constexpr (std::is_same_v<Kind, RaceType_Demonstration>) {
+            race = added;
+        } else {
+            RacingContextManager& players = scene.AddSleeping(Name("RacingContexts")).Add<RacingContextManager>();
+            players.racingContexts = {players.Owner().Add<RacingContext>()};
+            Countdown& lights = players.Owner().Add<Countdown>();
+            lights.waitForLightsTime = 1;
+        }
         scene.Wake();
+        return event;
     }
-    List<Ref<Vehicle>> Cars() const { return starter->Owner().GetAll<Vehicle>(); }
+    List<Ref<Vehicle>> Cars() const { return race->Cars(); }
     void Run(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds / Clock::Step); ++i)
             world.Frame(Clock::Step);

@@ -1,4 +1,4 @@
-// A team's place in the pit lane.
+// The pit lane: a box for each team, and the line behind which the computer drives a player to his.
 #pragma once
 #include "engine/physics/contact.h"
 
@@ -17,13 +17,17 @@ public:
     static void Describe(Type<PitGarage>& type);
 };
 
-// All garages of a track.
-class PitTrigger : public Component {
+class PittingTrigger : public Component, public Touched {
 public:
-    static inline Ref<PitTrigger> inst;
+    static inline Ref<PittingTrigger> inst;
     List<Ref<PitGarage>> garages;
-    Ref<PitGarage> GarageOf(int index) const;
 
+    Ref<PitGarage> GetGarage(int index) const; // none is logged
+    void PlayPittingMinigame(Vehicle& car);
+    void StartFromPits(Vehicle& car);
+    void StartFromPitsWithStrategy(Vehicle& car);
+
+    void OnTriggerEnter(Collider& own, Collider& other) override;
     void OnCreated() override { inst = this; }
-    static void Describe(Type<PitTrigger>& type);
+    static void Describe(Type<PittingTrigger>& type);
 };

@@ -1,0 +1,244 @@
+#include "game/race/pits/wear_monitor.h"
+#include "engine/routine/waits.h"
+#include "engine/scene/search.h"
+#include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
+#include "game/events/world_event.h"
+#include "game/presentation/follow_cam.h"
+#include "game/presentation/in_race_feedback.h"
+#include "game/presentation/sound/hullabaloo.h"
+#include "game/race/racing_context.h"
+
+namespace {
+constexpr float Critical = 100, Failing = 105;
+}
+
+// In the order in which warnings are given.
+struct WearMonitor::Part {
+    const char* name; // in the keys of its messages
+    float RacingContext::*wear;
+    float WearMonitor::*failureTime;
+    bool* (*broken)(Vehicle&);
+    bool* (*worn)(Vehicle&);
+    bool (*strained)(const Vehicle&); // it only fails then
+    int Vehicle::*failures;
+    const char *sound, *others;
+    Vec3 shake, push; // amount, strength, damping
+};
+
+#define FLAGS(part)                                                                                          \
+    [](Vehicle& car) { return &car.part->broken; }, [](Vehicle& car) { return &car.part->worn; }
+const WearMonitor::Part WearMonitor::parts[4] = {
+    {"SUSPENSION", &RacingContext::suspensionWear, &WearMonitor::suspensionFailureTime, FLAGS(chassis),
+     [](const Vehicle&) { return true; }, &Vehicle::suspensionFailures, "DamageSuspension",
+     "[MP_PLAYER_SUSPENSION_FAIL]", {0.05f, 1.9f, 0.9f}, {0.1f, 0.2f, 0.9f}},
+    {"ENGINE", &RacingContext::engineWear, &WearMonitor::engineFailureTime, FLAGS(engine),
+     [](const Vehicle& car) { return car.engine->throttle > 0.5f; }, &Vehicle::engineFailures, "DamageEngine",
+     "[MP_PLAYER_ENGINE_FAIL]", {0.1f, 1.9f, 0.9f}, {0.2f, 1.9f, 0.9f}},
+    {"BRAKES", &RacingContext::brakesWear, &WearMonitor::brakesFailureTime, FLAGS(brakes),
+     [](const Vehicle& car) { return car.brakes->applied; }, &Vehicle::brakeFailures, "DamageBrakes",
+     "[MP_PLAYER_BRAKES_FAIL]", {0.05f, 1.9f, 0.9f}, {0.1f, 1.9f, 0.9f}},
+    {"GEARBOX", &RacingContext::gearboxWear, &WearMonitor::gearboxFailureTime, FLAGS(gearbox),
+     [](const Vehicle&) { return true; }, &Vehicle::gearboxFailures, "DamageGearbox",
+     "[MP_PLAYER_GEARBOX_FAIL]", {0.05f, 1.9f, 0.9f}, {0.1f, 1.9f, 0.9f}}};
+#undef FLAGS
+
+void WearMonitor::Describe(Type<WearMonitor>& type) {
+    type.order(10); // after the car
+    type.link("vehicle", &WearMonitor::vehicle, Link::Here);
+    type.field("engineWearScale", &WearMonitor::engineWearScale);
+    type.field("suspensionWearScale", &WearMonitor::suspensionWearScale);
+    type.field("brakesWearScale", &WearMonitor::brakesWearScale);
+    type.field("gearboxWearScale", &WearMonitor::gearboxWearScale);
+    type.field("perGearChangeWear", &WearMonitor::perGearChangeWear);
+    type.field("tyreAbuseScale", &WearMonitor::tyreAbuseScale);
+}
+
+void WearMonitor::OnStarted() {
+    vehicle = Owner().Get<Vehicle>();
+    StartRoutine(Settle());
+}
+
+Routine WearMonitor::Settle() {
+    co_await Seconds(2);
+    TWK::RepairedWear = 0;
+    const auto event = WorldEvent::Current();
+    doMonitoring = event && event->enableDamage;
+}
+
+// ---- failures ----
+
+void WearMonitor::OnStep() {
+    if (!doMonitoring || !vehicle->racingContext || vehicle->raceRecord->finishedRace)
+        return;
+    const float now = static_cast<float>(Owner().InWorld().clock.Time());
+    RacingContext& context = *vehicle->racingContext;
+    for (const Part& part : parts) {
+        float& failure = this->*part.failureTime;
+        const float wear = context.*part.wear;
+        if (failure > 0 && now > failure && part.strained(*vehicle))
+            Fail(part);
+        if (bool& worn = *part.worn(*vehicle); wear > Critical && !worn && failure == 0) {
+            worn = true;
+            if (part.wear == &RacingContext::suspensionWear)
+                for (int i = 0; i < 2; ++i)
+                    BuckleWheel(*vehicle, Chance().Whole(0, 4), 3);
+            if (context.feedback)
+                context.feedback->QueuePitMessage("[" + std::string(part.name) + "_CRITICAL]",
+                                                  InRaceFeedback::PitMessageCritical);
+        }
+        if (failure == 0 && wear > Failing)
+            failure = now + Chance().Between(1, 30);
+    }
+    WearDown();
+}
+
+void WearMonitor::Fail(const Part& part) {
+    constexpr float NeverAgain = 100'000; // seconds
+    RacingContext& context = *vehicle->racingContext;
+    this->*part.failureTime = static_cast<float>(Owner().InWorld().clock.Time()) + NeverAgain;
+    *part.broken(*vehicle) = true;
+    ++(vehicle.Get()->*part.failures);
+    if (part.wear == &RacingContext::suspensionWear)
+        SnapSuspension();
+    if (part.wear == &RacingContext::brakesWear)
+        DestroyBrakes();
+    Hullabaloo::AutoPlay(part.sound);
+    if (context.feedback)
+        context.feedback->QueuePitMessage("[" + std::string(part.name) + "_DESTROYED]",
+                                          InRaceFeedback::PitMessageDestroyed);
+    Context::Box("MPlayer", &context);
+    InRaceFeedback::QueuePitMessageMultiplayer(part.others, InRaceFeedback::PitMessageRivalProblem, vehicle);
+    if (context.raceCamera) {
+        context.raceCamera->Jiggle(part.shake.x, part.shake.y, part.shake.z);
+        context.raceCamera->PosJiggle(part.push.x, part.push.y, part.push.z);
+    }
+}
+
+Tyre& WearMonitor::OneFrontTyre() const {
+    return *vehicle->wheels[Chance().Between(0, 1) > 0.5f ? Vehicle::W_FRONT_RIGHT : Vehicle::W_FRONT_LEFT];
+}
+
+void WearMonitor::BuckleWheel(Vehicle& car, int wheel, float amount) {
+    Tyre& tyre = *car.wheels[static_cast<std::size_t>(wheel)];
+    tyre.buckled = true;
+    Random& dice = car.Owner().InWorld().dice;
+    if (tyre.wholeModel)
+        tyre.wholeModel->turn += Vec3(dice.Between(-amount, amount), dice.Between(-amount, amount),
+                                      dice.Between(-amount, amount));
+}
+
+void WearMonitor::SnapSuspension() {
+    BuckleWheel(*vehicle, Chance().Whole(0, 4), 4);
+    Tyre& tyre = OneFrontTyre();
+    originalSuspensionSpring = tyre.wheel->suspensionSpring.spring;
+    tyre.wheel->suspensionSpring.spring = 10;
+    tyre.toe = Chance().Between(-5, 5);
+}
+
+void WearMonitor::DestroyBrakes() {
+    vehicle->brakes->handicap = Chance().Between(0.1f, 0.2f);
+    Tyre& tyre = OneFrontTyre();
+    tyre.wheel->dampingRate = Chance().Between(7, 15);
+    if (const Ref<Object> smoke = tyre.Owner().Find("VFX_DAMAGE_Brakes"))
+        smoke->Switch(true);
+}
+
+// ---- repairs ----
+
+void WearMonitor::PatchUp(const Part& part, bool silent) {
+    float& wear = vehicle->racingContext.Get()->*part.wear;
+    *part.broken(*vehicle) = *part.worn(*vehicle) = false;
+    this->*part.failureTime = 0;
+    if (!silent)
+        TWK::RepairedWear += std::max(0.0f, wear - 50);
+    wear = 0;
+}
+
+void WearMonitor::PatchUpSuspension(bool silent) {
+    PatchUp(parts[0], silent);
+    for (const Ref<Tyre>& tyre : vehicle->wheels) {
+        tyre->buckled = false;
+        tyre->toe = 0;
+        if (tyre->wholeModel)
+            tyre->wholeModel->turn = Vec3(0);
+        if (originalSuspensionSpring > 0 && tyre->wheel->suspensionSpring.spring == 10)
+            tyre->wheel->suspensionSpring.spring = originalSuspensionSpring;
+    }
+}
+
+void WearMonitor::PatchUpEngine(bool silent) {
+    PatchUp(parts[1], silent);
+}
+
+void WearMonitor::PatchUpBrakes(bool silent) {
+    PatchUp(parts[2], silent);
+    vehicle->brakes->handicap = 1;
+    for (const std::size_t wheel : {Vehicle::W_FRONT_RIGHT, Vehicle::W_FRONT_LEFT}) {
+        Tyre& tyre = *vehicle->wheels[wheel];
+        tyre.wheel->dampingRate = 0.05f;
+        if (const Ref<Object> smoke = tyre.Owner().Find("VFX_DAMAGE_Brakes"))
+            smoke->Switch(false);
+    }
+}
+
+void WearMonitor::PatchUpGearbox(bool silent) {
+    PatchUp(parts[3], silent);
+}
+
+void WearMonitor::ValetCar() {
+    PatchUpBrakes(true);
+    PatchUpEngine(true);
+    PatchUpGearbox(true);
+    PatchUpSuspension(true);
+}
+
+// ---- wear ----
+
+void WearMonitor::WearDown() {
+    const auto event = WorldEvent::Current();
+    RacingContext& context = *vehicle->racingContext;
+    const Engine& engine = *vehicle->engine;
+    const CarControl& control = *vehicle->control;
+    const float k = event->consumableScale * static_cast<float>(event->componentWear) *
+                    (1 + std::max(0.0f, (engine.RPM - engine.maxRPM) / 2000));
+    const float way = vehicle->speed * FixedStep * 0.001f * Perks::PerkRegistry::componentWearMod * k;
+    const float intent = control.accelerationIntent;
+    const float push = Clamp01(intent), brake = Clamp01(-intent),
+                work = std::abs(intent) + std::abs(control.leftRight);
+    const bool boosts = vehicle->slipstream && vehicle->slipstream->boosting;
+    context.engineWear += way * push * engineWearScale * (boosts ? 2.0f : 1.0f);
+    context.brakesWear += way * brake * brakesWearScale;
+    context.gearboxWear += way * push * gearboxWearScale;
+    float rough = 0;
+    for (const Ref<Tyre>& tyre : vehicle->wheels)
+        rough += tyre->touchingSurface ? tyre->touchingSurface->suspensionWear / 4 : 0;
+    context.suspensionWear += rough * suspensionWearScale * way * work;
+    vehicle->chassis->damageReport += k * std::clamp(rough - 1, 0.0f, 0.5f);
+    if (const int changes = vehicle->gearbox->gearChanges; changes > countedGearChanges) {
+        countedGearChanges = changes;
+        context.gearboxWear += k * perGearChangeWear;
+    }
+    Shake(k);
+}
+
+// Rough ground beside the track punishes wheels that jump.
+void WearMonitor::Shake(float k) {
+    static const Name track("Track"), kerb("Curb"), puddle("Puddle");
+    const Vec3 up = vehicle->pose.Up();
+    for (std::size_t i = 0; i < 4; ++i) {
+        Tyre& tyre = *vehicle->wheels[i];
+        const float distance = glm::dot(up, tyre.wheel->ModelPose().position - vehicle->pose.position);
+        const float moved = distance - std::exchange(suspensionDistances[i], distance);
+        if (const Ref<Wing>& wing = i % 2 ? vehicle->frontWing : vehicle->rearWing)
+            wing->ApplyJiggle(moved * 200);
+        const bool rough = tyre.contactTag && tyre.contactTag != track && tyre.contactTag != kerb &&
+                           tyre.contactTag != puddle;
+        const float harm = rough ? vehicle->speed * vehicle->speed * k * moved * moved * vehicle->totalMass : 0;
+        vehicle->racingContext->suspensionWear += harm * tyreAbuseScale;
+        const float abrasion = std::max(0.0f, harm * 0.001f - 0.2f);
+        tyre.wear += abrasion * tyre.wearFactor;
+        tyre.totalWearThisRace += abrasion * tyre.wearFactor;
+        tyre.damageReport += 0.5f * abrasion;
+    }
+}

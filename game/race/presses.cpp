@@ -1,0 +1,18 @@
+#include "game/race/presses.h"
+#include "engine/scene/world.h"
+
+bool TouchesScreen(World& world) {
+    return !world.Use<Input>().Devices().fingers.empty();
+}
+
+bool PressedToGoOn(World& world) {
+    static const Action select = "UISelect", goOn = "UIContinue";
+    const PlayerInputWrapper::Player& player = PlayerInputWrapper::GetPlayer(0);
+    return player.GetButtonDown(select) || player.GetButtonDown(goOn) || TouchesScreen(world);
+}
+
+Routine LetGo(World* world) {
+    do
+        co_await NextFrame();
+    while (PressedToGoOn(*world));
+}

@@ -1,0 +1,34 @@
+#include "game/race/types.h"
+#include "game/presentation/hud/event_complete.h"
+#include "game/race/checkpoint.h"
+#include "game/race/countdown.h"
+#include "game/race/event_timer.h"
+#include "game/race/intro_camera.h"
+#include "game/race/kinds/checkpoint_race.h"
+#include "game/race/kinds/demonstration.h"
+#include "game/race/kinds/elimination.h"
+#include "game/race/kinds/head_to_head.h"
+#include "game/race/kinds/mirror.h"
+#include "game/race/kinds/normal_race.h"
+#include "game/race/kinds/time_trial.h"
+#include "game/race/kinds/tutorial.h"
+#include "game/race/pits/pit_minigame.h"
+#include "game/race/pits/pitting_trigger.h"
+#include "game/race/pits/repair_hub.h"
+#include "game/race/pits/wear_monitor.h"
+#include "game/race/plug_n_play.h"
+#include "game/race/podium.h"
+#include "game/race/position_tracker.h"
+#include "game/race/race_outcome.h"
+#include "game/race/race_scene.h"
+#include "game/race/racing_context.h"
+
+void AddRaceTypes(Types& types) {
+    types.add<RaceSceneInitialiser, PlugNPlay, RacingContext, RacingContextManager>();
+    types.add<RaceOutcome, PositionTracker, Countdown, IntroAnimDirector, IntroCamera, EventCompleteMessage>();
+    types.add<CheckpointTimer, EliminationTimer, TimeTrialTimer, MultiplayerTimer, Checkpoint>();
+    types.add<RaceType_NormalRace, RaceType_Checkpoint, RaceType_Elimination, RaceType_HeadToHead, RaceType_Mirror,
+              RaceType_TimeTrial, RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
+    types.add<PitGarage, PittingTrigger, PitMinigame, RepairChoice, RepairHub, WearMonitor>();
+    types.add<PodiumSequence, PodiumGroup>();
+}

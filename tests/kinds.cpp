@@ -1,0 +1,127 @@
+// Each kind of race from its start to its end, on an oval.
+#include "engine/scene/search.h"
+#include "game/events/events.h"
+#include "game/race/kinds/checkpoint_race.h"
+#include "game/race/kinds/elimination.h"
+#include "game/race/kinds/head_to_head.h"
+#include "game/race/kinds/mirror.h"
+#include "game/race/kinds/time_trial.h"
+#include "tests/game/race/oval.h"
+#include <gtest/gtest.h>
+
+namespace {
+template <class Kind, class Event> struct Challenge : Race {
+    Event* event;
+    Challenge(const char* kind, int laps) {
+        event = &Build<Kind, Event>(Oval(), "cars.RacerF5", 5, laps, kind);
+        TWK::DoneGatecrashPrank = 2;
+    }
+    Vehicle& Own() const { return *RacingContextManager::inst->SinglePlayer()->vehicle; }
+    // The player's car drives by itself, or stands.
+    void Start(bool drives) {
+        Run(0.2);
+        Own().control->selfDrive = drives;
+        Own().control->aiVersion = CarControl::Racer;
+        for (int second = 0; second < 12 && TWK::RaceState != "Racing"; ++second)
+            Run(1);
+        ASSERT_EQ(TWK::RaceState, "Racing");
+        Own().control->selfDrive = drives;
+        Own().control->aiVersion = drives ? CarControl::Racer : CarControl::NoDriver;
+    }
+    void Finish() { Own().trackCounter->racePosition.y += static_cast<float>(Waypoint::track->Count()); }
+    bool Over(int seconds) {
+        for (; seconds > 0 && TWK::ChallengeEventOver != 1; --seconds)
+            Run(1);
+        return TWK::ChallengeEventOver == 1;
+    }
+};
+
+TEST(Kinds, InADuelTheFirstAtTheLineWins) {
+    for (const bool wins : {true, false}) {
+        Challenge<RaceType_HeadToHead, WorldEvent_HeadToHead> race("HeadToHead", 1);
+        race.event->rivalIndex = 3;
+        race.Start(true);
+        ASSERT_TRUE(RaceType_Base::vehiclesInGridOrder[0]);
+        EXPECT_EQ(RaceType_Base::vehiclesInGridOrder[0]->raceRecord->teamIndexInRaceData, 3);
+        race.Run(3);
+        Vehicle& first = wins ? race.Own() : *RaceType_Base::vehiclesInGridOrder[0];
+        first.trackCounter->racePosition.y += static_cast<float>(Waypoint::track->Count());
+        TWK::EndRivalRaceEarly = 1;
+        ASSERT_TRUE(race.Over(5));
+        EXPECT_EQ(TWK::RaceGoal, wins ? "RIWinNoRewind" : "RIComplete");
+        EXPECT_EQ(TWK::EventWon, wins ? 3 : 0);
+    }
+}
+
+// Who stands is the last, and out with the first turn of the clock.
+TEST(Kinds, TheLastCarIsOutWhenTheClockHasRunDown) {
+    Challenge<RaceType_Elimination, WorldEvent_Elimination> race("Elimination", 0);
+    race.event->killOffTime = 5;
+    race.Start(true);
+    RaceType_Elimination& rules = *RaceType_Elimination::inst;
+    race.Run(8);
+    PositionTracker& tracker = *PositionTracker::inst;
+    ASSERT_EQ(tracker.carsInRaceOrder.size(), 6u);
+    race.Own().trackCounter->racePosition.y += 50; // well ahead
+    race.Run(0.1);
+    for (int out = 1; out <= 4; ++out) {
+        rules.HideLastCar();
+        EXPECT_EQ(rules.killCount, out);
+        EXPECT_EQ(TWK::ChallengeEventOver, 0);
+    }
+    rules.HideLastCar();
+    EXPECT_EQ(TWK::ChallengeEventOver, 1);
+    EXPECT_EQ(TWK::RaceGoal, "ELWinNoRewind");
+
+    Challenge<RaceType_Elimination, WorldEvent_Elimination> lost("Elimination", 0);
+    lost.Start(false);
+    lost.Run(8);
+    RaceType_Elimination::inst->HideLastCar();
+    EXPECT_EQ(TWK::RaceGoal, "ELComplete");
+    EXPECT_EQ(TWK::EventWon, 0);
+}
+
+TEST(Kinds, InAMirrorRaceThreePlacesCount) {
+    Challenge<RaceType_Mirror, WorldEvent_Mirror> race("Mirror", 1);
+    race.Start(true);
+    race.Run(2);
+    race.Finish();
+    ASSERT_TRUE(race.Over(3));
+    EXPECT_EQ(TWK::RaceGoal, "MIFirst");
+    EXPECT_EQ(RaceOutcome::inst->records.size(), 6u);
+}
+
+TEST(Kinds, ATimeTrialHasAFastAndASlowTarget) {
+    const struct {
+        float time;
+        const char* goal;
+        int won;
+    } table[] = {{30, "TTUpperWindowNoRewind", 3}, {92, "TTLowerWindow", 0}, {200, "", 0}};
+    for (const auto& [time, goal, won] : table) {
+        Challenge<RaceType_TimeTrial, WorldEvent_TimeTrial> race("TimeTrial", 1);
+        race.Start(true);
+        race.Run(1);
+        TWK::EventTime = time;
+        race.Own().trackCounter->racePosition.y = static_cast<float>(Waypoint::track->Count()) + 1;
+        ASSERT_TRUE(race.Over(3)) << time;
+        EXPECT_EQ(TWK::RaceGoal, goal);
+        EXPECT_EQ(TWK::EventWon, won);
+    }
+}
+
+// Each gate on the way brings time; without it the race is over soon.
+TEST(Kinds, GatesKeepTheClockRunning) {
+    Challenge<RaceType_Checkpoint, WorldEvent_Checkpoint> race("Checkpoint", 2);
+    race.Start(true);
+    const int shown = RaceType_Checkpoint::activeCheckpoint;
+    for (int second = 0; second < 60 && RaceType_Checkpoint::completedCheckpoints < 2; ++second) {
+        TWK::EventTime = 20;
+        race.Run(1);
+    }
+    EXPECT_EQ(RaceType_Checkpoint::activeCheckpoint, shown + 2);
+    EXPECT_GT(TWK::CheckpointAdd, 5) << "there is no clock here that takes it";
+    TWK::EventTime = 0;
+    ASSERT_TRUE(race.Over(2));
+    EXPECT_EQ(TWK::RaceGoal, "");
+}
+} // namespace
