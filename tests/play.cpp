@@ -15,6 +15,7 @@
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
+#include "game/flow/creation.h"
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
@@ -92,7 +93,8 @@ TEST_F(Play, ACareerIsMadeLeftLoadedAndDeleted) {
     Press<F_SaveSlotSelect>("QuitRace");
     EXPECT_EQ(world.SceneName(), "MRC_Profile");
     Press<F_CreateCareer_EnterName>("SelectSlot|2");
-    Press<F_GameModeInCareer>("DriverCreationContinue");
+    Press<F_CreateCareer_Customise>("DriverCreationContinue");
+    Press<F_GameModeInCareer>("DriverCreationContinue"); // he has learnt to drive already
     EXPECT_EQ(world.SceneName(), "MRC_UI");
     EXPECT_EQ(TWK::Bux, 500);
     TWK::Bux = 1234;
@@ -100,7 +102,10 @@ TEST_F(Play, ACareerIsMadeLeftLoadedAndDeleted) {
 
     Press<F_CreateCareer_EnterName>("SelectSlot|1");
     EXPECT_EQ(TWK::Bux, 500) << "a new career inherits nothing";
-    Press<F_GameModeInCareer>("DriverCreationContinue");
+    Press<F_CreateCareer_Customise>("DriverCreationContinue");
+    FlowPump::Message("DriverCreationContinue");
+    EXPECT_TRUE(Shown("Dialog_Skip_Tutorial"));
+    Press<F_GameModeInCareer>("SkipTutorialYes");
     Press<F_SaveSlotSelect>("MenuPop");
 
     Press<F_GameModeInCareer>("SelectSlot|2");

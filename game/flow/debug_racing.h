@@ -1,4 +1,4 @@
-// A track that was opened directly: for those who build it.
+// A track that was opened directly: for those who build it. Chooses a race that suits the place.
 #pragma once
 #include "game/core/flow/flow.h"
 

@@ -5,10 +5,22 @@
 
 class EnterFlow {
 public:
+    using OnwardDelegate = std::function<FlowStep()>;
+
     static FlowStep EnterTitle();
     static FlowStep EnterProfile();
+
+    // ---- to a race ----
+    static FlowStep EnterRace(FlowStep from); // each race wears the car; a worn-out one is to be mended first
+    static FlowStep EnterRaceScene();         // on the track of the current event
+    static FlowStep QuickRace();              // on the active track, in the weather that the player chose
+    static FlowStep PrototypeMultiplayerRace(); // among friends at one machine
+
+    // ---- and back ----
     static FlowStep QuitRaceEarly();
-    static FlowStep QuickRace(); // on the active track, in the weather that the player chose
-    static FlowStep
-    CheckInterstitial(const std::function<FlowStep()>& onward); // between a race and what follows
+    static FlowStep CheckInterstitial(const OnwardDelegate& onward) { return onward(); }
+    static FlowStep ReturnToUIAfterCompletingRace(); // past the news, when there are any
+
+    // What the header bar of all menus opens; empty for any other message.
+    static FlowStep HeaderButtons(FlowStep from, const Packet& pack);
 };

@@ -1,19 +1,69 @@
 #include "game/flow/hub.h"
 #include "engine/base/log.h"
+#include "engine/scene/world.h"
+#include "game/career/race_data.h"
+#include "game/career/tier_context.h"
 #include "game/core/data/career.h"
+#include "game/core/flow/pump.h"
+#include "game/events/world_event.h"
+#include "game/flow/calls.h"
 #include "game/flow/enter.h"
+#include "game/flow/pre_race.h"
+#include "game/flow/promotion.h"
+#include "game/flow/season.h"
+#include "game/flow/side_menus.h"
 #include "game/flow/slots.h"
+#include "game/ui/menu_stack.h"
+#include "game/ui/screens/controls.h"
+
+namespace {
+constexpr const char* Screen = "Screen_Mode_Select";
+}
 
 F_GameModeInCareer::F_GameModeInCareer() {
     Log(Level::Information, "The hub of " + CareerData::id);
+    MenuStack::ResetStack(Screen);
+    UISettings::uiWantsMouse = true;
+    TWK::BGFlag = "ON";
+    TWK::ShowCareerElements = 0;
+    TWK::GarageActive = 0;
+    FlowPump::inst->Owner().InWorld().clock.SetScale(1);
+    CONT::WorldEvent = nullptr;
+}
+
+FlowStep F_GameModeInCareer::Resume(const Packet&) {
+    CONT::WorldEvent = nullptr;
+    return Self();
+}
+
+// A season that was won comes first, then whoever still has a bone to pick with the player.
+FlowStep F_GameModeInCareer::ToTheRaces() {
+    TWK::InMultiplayerMode = 0;
+    if (SeasonIsWon()) {
+        if (TWK::LeagueNumber > 1)
+            return Step<F_ShowPromotion>();
+        BeginSeasonAnew();
+        TWK::SeasonOutcome.clear();
+    }
+    if (!TWK::RequestFalloutPerk.empty())
+        return Step<F_ShowRequestFallout>();
+    return Step<F_RaceEventsWaterfall>(false);
 }
 
 FlowStep F_GameModeInCareer::Message(const Packet& pack) {
     Log(Level::Information, "GOT MSG[" + pack.name + "]");
+    if (pack.name == "GoToMenu_Screen_Race_Events")
+        return ToTheRaces();
+    if (pack.name == "GoToMenu_Screen_Multiplayer") {
+        TWK::InMultiplayerMode = 1;
+        return Step<F_MultiplayerScreen>(Self());
+    }
+    if (pack.name == "GoToMenu_Screen_Hot_Laps")
+        return Step<F_HotLapSignIn>(Self());
     if (pack.name == "GoToMenu_Screen_Save_Slots")
-        return Step<F_SaveSlotSelect>();
-    if (pack.name == "GoToMenu_Screen_Race_Events") // there is one race to choose: that on the career's track
-        return EnterFlow::QuickRace();
+        return EnterFlow::EnterProfile();
+    if (pack.name == "ChangedLocale")
+        MenuStack::ResetStack(Screen);
     if (pack.name != "MenuPop")
         return Self();
     CareerData::Save("");

@@ -6,4 +6,8 @@ class F_GameModeInCareer : public Flow {
 public:
     F_GameModeInCareer();
     FlowStep Message(const Packet& pack) override;
+    FlowStep Resume(const Packet& pack) override;
+
+private:
+    FlowStep ToTheRaces();
 };

@@ -1,4 +1,4 @@
-// A race, and the way to its track.
+// A race, and the ways to its track and away from it.
 #pragma once
 #include "game/flow/segue.h"
 
@@ -8,7 +8,7 @@ public:
     FlowStep MoveOn() override;
 };
 
-// Out of a race that is not over. Nothing of it is saved.
+// Out of a race that is not over. Nothing of it counts.
 class F_PostRaceSegue : public F_Segue {
 public:
     F_PostRaceSegue();
@@ -18,5 +18,18 @@ public:
 class F_Racing : public Flow {
 public:
     F_Racing();
-    FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace"
+    FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace", "EndRace..."
+
+    static void CleanUpForRestart(); // what a race leaves behind that the next one must not meet
+    static FlowStep Again();         // the same scene once more
+
+private:
+    static void EndRaceCommon(bool raceComplete);
+};
+
+// After the last of the hot laps: another one, or away.
+class F_HotLapPostRace : public Flow {
+public:
+    F_HotLapPostRace();
+    FlowStep Message(const Packet& pack) override;
 };

@@ -106,5 +106,5 @@ F_Conceal::F_Conceal(Callback callback) : callback(std::move(callback)) {
 }
 
 FlowStep F_Conceal::Pump() {
-    return LoadingScreen::Concealed() ? callback() : Self();
+    return LoadingScreen::Concealed() || !LoadingScreen::inst ? callback() : Self();
 }

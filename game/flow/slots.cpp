@@ -2,20 +2,39 @@
 #include "engine/base/log.h"
 #include "engine/base/number.h"
 #include "engine/scene/scenes.h"
+#include "game/career/car_colours.h"
+#include "game/career/cast_list.h"
+#include "game/career/tier_context.h"
+#include "game/core/data/adapters.h"
 #include "game/core/data/career.h"
+#include "game/core/data/cont.h"
 #include "game/core/data/player_file.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/pump.h"
+#include "game/core/text/loc.h"
+#include "game/core/tools/search.h"
+#include "game/events/track_data.h"
+#include "game/flow/creation.h"
 #include "game/flow/hub.h"
+#include "game/flow/looks.h"
 #include "game/flow/title.h"
 #include "game/tweaks/twk.h"
+#include "game/ui/menu_stack.h"
+#include "game/ui/screens/controls.h"
+
+using MyExtensions::Loc;
 
 namespace {
 constexpr int SlotCount = 3;
+constexpr int NoHelmet = 62; // the number of the one that nobody wears
 
 std::string Prefix(int slot) {
     return "Career" + std::to_string(slot);
+}
+
+World& InWorld() {
+    return FlowPump::inst->Owner().InWorld();
 }
 
 // The slot that a button names; 0 for none.
@@ -24,16 +43,14 @@ int SlotIn(const Packet& pack) {
     const int slot = with && !with->parms.empty() ? ParseInt(with->parms[0]).value_or(0) : 0;
     return slot >= 1 && slot <= SlotCount ? slot : 0;
 }
+} // namespace
 
-// The children of the root that hold a career are made anew: nothing of the one before stays.
 void BeginIn(int slot) {
-    TWK::MostRecentSlot = slot;
     Tweaks::inst->SaveGlobals();
     CareerData::id = Prefix(slot);
     Persistent::Reboot();
     Tweaks::inst->LoadGlobals();
 }
-} // namespace
 
 bool CareerExists(int slot) {
     return slot >= 1 && slot <= SlotCount && PlayerFile::HasKey(Prefix(slot) + "STATEID");
@@ -41,68 +58,134 @@ bool CareerExists(int slot) {
 
 void EnterSlot(int slot) {
     Log(Level::Information, "Entering career slot " + std::to_string(slot));
+    TWK::MostRecentSlot = slot;
+    TWK::HasStartedACareer = 1;
     BeginIn(slot);
     CareerData::Load();
+}
+
+// ---- what is in them ----
+
+namespace {
+// Somebody who looks like the driver of a career that is not loaded any more.
+RacingDriver& Double(int slot) {
+    const std::string name = "Slot" + std::to_string(slot) + "Driver";
+    if (const Ref<Object> old = Find(InWorld().Scene(), name))
+        old->Discard();
+    return InWorld().Scene().AddChild(Name(name)).Add<RacingDriver>();
+}
+
+void TellOf(int slot, const std::string& league, const std::string& season, const std::string& next) {
+    const std::string tweak = "Slot" + std::to_string(slot);
+    Tweaks::SetString(tweak + "League", league);
+    Tweaks::SetString(tweak + "Season", season);
+    Tweaks::SetString(tweak + "NextRace", next);
+}
+
+void ShowFull(int slot, RacingDriver& driver) {
+    const std::string tweak = "Slot" + std::to_string(slot);
+    if (const Ref<RacingDriver> player = CastList::inst ? CastList::inst->thePlayer : Ref<RacingDriver>()) {
+        driver.firstName = player->firstName;
+        driver.lastName = player->lastName;
+        driver.appearanceCode = player->appearanceCode;
+        driver.gender = player->gender;
+        driver.suitMaterial = player->suitMaterial;
+    }
+    driver.happiness = 100;
+    driver.helmetIndex = TWK::ProfileHelmet;
+    driver.pro = TWK::Difficulty_Pro;
+    const auto car = CONT::Tier ? LooksOf(*CONT::Tier.Get()) : std::make_shared<SlotCarAppearance>();
+    car->mobileControlMethod = TWK::MobileControlMethod;
+    Context::Box(tweak + "Car", car);
+    const Ref<TrackData> next = CONT::ActiveTrackData;
+    TellOf(slot, Loc("[TROPHIES_T" + std::to_string(TWK::MaxLeagueUnlocked) + "]"),
+           std::to_string(TWK::Season), next ? Loc(next->nameString) : "-");
+    Tweaks::SetInt(tweak + "Bux", TWK::Bux);
+}
+
+void ShowEmpty(int slot, RacingDriver& driver) {
+    driver.firstName = Loc("[EMPTY]");
+    driver.lastName = Loc("[SLOT]");
+    driver.helmetIndex = NoHelmet;
+    TellOf(slot, "-", "-", "-");
+}
+
+// What the slot's own place on the screen shows.
+void ShowSign(int slot, bool full) {
+    const Ref<Object> place = MyExtensions::FindEvenInactive(InWorld(), "SAVE_SLOT" + std::to_string(slot));
+    for (const auto& [sign, shown] :
+         {std::pair("Active", full), std::pair("Parked", full), std::pair("Empty", !full)})
+        if (const Ref<Object> there = place ? Find(*place, sign) : place)
+            there->Switch(shown);
+}
+} // namespace
+
+void F_SaveSlotSelect::ReadySlots() {
+    Tweaks::inst->LoadGlobals();
+    for (int slot = 1; slot <= SlotCount; ++slot) {
+        const bool full = CareerExists(slot);
+        Log(Level::Information,
+            "Save slot " + std::to_string(slot) + (full ? " holds a career" : " is empty"));
+        Context::Box("Slot" + std::to_string(slot) + "Car", std::make_shared<SlotCarAppearance>());
+        RacingDriver& driver = Double(slot);
+        if (full) {
+            CareerData::id = Prefix(slot);
+            CareerData::Load();
+            if (slot == TWK::MostRecentSlot)
+                mostRecentCareerConfig = CareerData::LoadString("ConfigTweaks");
+            ShowFull(slot, driver);
+        } else {
+            ShowEmpty(slot, driver);
+        }
+        ShowSign(slot, full);
+        Context::Box("Slot" + std::to_string(slot), &driver);
+    }
+    MenuStack::ResetStack("Screen_Save_Slots");
 }
 
 // ---- choosing ----
 
 F_SaveSlotSelect::F_SaveSlotSelect() {
-    for (int slot = 1; slot <= SlotCount; ++slot)
-        Log(Level::Information,
-            "Save slot " + std::to_string(slot) + (CareerExists(slot) ? " holds a career" : " is empty"));
+    UISettings::uiWantsMouse = true;
+    ReadySlots();
 }
 
 FlowStep F_SaveSlotSelect::Message(const Packet& pack) {
     const int slot = SlotIn(pack);
+    if (slot)
+        lastInteractedSlot = slot - 1;
     if (pack.name == "SelectSlot" && slot)
         return Select(slot);
     if (pack.name == "DeleteSlot" && CareerExists(slot))
         return Step<F_ConfirmDeletion>(Self(), slot);
     if (pack.name != "MenuPop")
         return Self();
-    FlowPump::inst->Owner().InWorld().Use<Scenes>().Load(MasterSceneIndex::TitleScene);
+    InWorld().Use<Scenes>().Load(MasterSceneIndex::TitleScene);
     return Step<F_Title>();
 }
 
 FlowStep F_SaveSlotSelect::Select(int slot) {
     if (!CareerExists(slot))
         return Step<F_CreateCareer_EnterName>(slot);
-    TWK::HasStartedACareer = 1;
     EnterSlot(slot);
     return Step<F_GameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
 }
 
 // ---- deleting ----
 
+F_ConfirmDeletion::F_ConfirmDeletion(FlowStep returnTo, int slot)
+    : F_Screen(std::move(returnTo), "Dialog_Warning", Header::Sleeps), slot(slot) {}
+
 FlowStep F_ConfirmDeletion::Message(const Packet& pack) {
-    if (pack.name == "MenuPop")
-        return returnTo->Resume();
     if (pack.name != "Confirm")
-        return Self();
+        return F_Screen::Message(pack);
     Log(Level::Information, "Deleting the career in slot " + std::to_string(slot));
     CareerData::id = Prefix(slot);
     CareerData::LoadBlank();
     PlayerFile::DeleteAllKeysStartingWith(Prefix(slot));
+    Tweaks::SetInt("Slot" + std::to_string(slot) + "Helmet", NoHelmet);
     PlayerFile::Save();
     return Step<F_SaveSlotSelect>();
-}
-
-// ---- a new career ----
-
-F_CreateCareer_EnterName::F_CreateCareer_EnterName(int slot) {
-    Log(Level::Information, "A new career in slot " + std::to_string(slot));
-    BeginIn(slot);
-    CareerData::LoadBlank();
-}
-
-FlowStep F_CreateCareer_EnterName::Message(const Packet& pack) {
-    if (pack.name == "MenuPop")
-        return Step<F_SaveSlotSelect>();
-    if (pack.name != "DriverCreationContinue")
-        return Self();
-    TWK::HasStartedACareer = 1;
-    return Step<F_GameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
 }
 
 // ---- the ways between the scenes ----

@@ -1,34 +1,34 @@
-// The three places for careers: entering, making and deleting one.
+// The three places for careers: what lies in each, entering, making and deleting one.
 #pragma once
+#include "game/flow/screen_step.h"
 #include "game/flow/segue.h"
 
 bool CareerExists(int slot); // 1 to 3
 void EnterSlot(int slot);    // what is there is loaded into a new career
+// The children of the root that hold a career are made anew: nothing of the one before stays.
+void BeginIn(int slot);
 
 class F_SaveSlotSelect : public Flow {
 public:
     F_SaveSlotSelect();
     FlowStep Message(const Packet& pack) override; // "SelectSlot|2", "DeleteSlot|2", "MenuPop"
 
+    // The controls that the player had in the career that he played last: a new one begins with them.
+    static inline std::string mostRecentCareerConfig;
+
 private:
+    static void ReadySlots(); // loads one after the other, to show what is in it
     FlowStep Select(int slot);
+    static inline int lastInteractedSlot = 0; // from 0
 };
 
-class F_ConfirmDeletion : public Flow {
+class F_ConfirmDeletion : public F_Screen {
 public:
-    F_ConfirmDeletion(FlowStep returnTo, int slot) : returnTo(std::move(returnTo)), slot(slot) {}
+    F_ConfirmDeletion(FlowStep returnTo, int slot);
     FlowStep Message(const Packet& pack) override; // "Confirm", "MenuPop"
 
 private:
-    FlowStep returnTo;
     int slot;
-};
-
-// Begins a career in an empty slot.
-class F_CreateCareer_EnterName : public Flow {
-public:
-    explicit F_CreateCareer_EnterName(int slot);
-    FlowStep Message(const Packet& pack) override; // "DriverCreationContinue", "MenuPop"
 };
 
 // Saves the career and goes to its hub.

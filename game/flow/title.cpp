@@ -1,5 +1,6 @@
 #include "game/flow/title.h"
 #include "engine/base/log.h"
+#include "game/car/route/waypoint.h"
 #include "game/core/data/career.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/persistent.h"
@@ -8,9 +9,12 @@
 #include "game/flow/slots.h"
 #include "game/flow/tutorial.h"
 #include "game/input/any_player.h"
+#include "game/input/platform.h"
 #include "game/tweaks/twk.h"
+#include "game/ui/screens/controls.h"
 
 F_Title::F_Title() {
+    UISettings::uiWantsMouse = true;
     TWK::RunningOnMobile = MyExtensions::RunningOnMobile();
     Log(Level::Information, "The title waits for a start");
 }
@@ -18,10 +22,12 @@ F_Title::F_Title() {
 FlowStep F_Title::Message(const Packet& pack) {
     if (pack.name != "Start")
         return Self();
+    RichPresence::SimpleRP("LaunchedGame");
     if (CareerExists(TWK::MostRecentSlot))
         return Step<F_TitleToGameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
     if (!CareerExists(1) && !CareerExists(2) && !CareerExists(3)) {
         ReadySteady::Reset("R_");
+        Waypoint::Forget();
         return Step<F_TutorialSegue>()->Scene(F_TutorialSegue::Track, {.showControls = true});
     }
     return Step<F_TitleToProfileSegue>()->Scene(MasterSceneIndex::ProfileScene);

@@ -1,30 +1,68 @@
 #include "game/flow/tutorial.h"
-#include "game/core/flow/ready.h"
+#include "engine/scene/search.h"
+#include "game/career/perk_registry.h"
+#include "game/core/data/career.h"
+#include "game/core/flow/pump.h"
+#include "game/events/events.h"
+#include "game/flow/slots.h"
 #include "game/flow/title.h"
 #include "game/race/kinds/tutorial.h"
+#include "game/race/pits/pit_minigame.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/race_outcome.h"
-#include "game/tweaks/twk.h"
+
+// ---- without a career ----
 
 FlowStep F_TutorialSegue::MoveOn() {
     F_BeginRaceSegue::MoveOn(); // time and sound as in every race
     return Step<F_Tutorial>();
 }
 
-F_Tutorial::F_Tutorial() {
-    RaceType_Tutorial::seenTutorialThisCareer = true;
+void F_Tutorial::Begin() {
     if (RaceOutcome::inst)
         RaceOutcome::inst->Reset();
+    if (const auto lesson = FindFirst<WorldEvent_Tutorial>(FlowPump::inst->Owner().InWorld(), Among::All))
+        lesson->MakeCurrent(true);
     if (PlugNPlay::inst)
         PlugNPlay::inst->TrySetRaceType("Tutorial");
 }
 
+void F_Tutorial::LeavePits() {
+    PitMinigame::blockExit = PitMinigame::blockFuel = PitMinigame::blockParts = false;
+}
+
+F_Tutorial::F_Tutorial() {
+    RaceType_Tutorial::seenTutorialThisCareer = true;
+    CareerData::Load();
+    Begin();
+}
+
 FlowStep F_Tutorial::Message(const Packet& pack) {
-    if (pack.name == "QuitRace")
+    if (pack.name == "QuitRace") {
+        LeavePits();
+        Perks::PerkRegistry::ApplyCareerPerks();
         return Step<F_TitleToProfileSegue>()->Scene(MasterSceneIndex::ProfileScene);
+    }
     if (pack.name != "RestartRace")
         return Self();
-    ReadySteady::Reset("");
-    TWK::IsRestart = 1;
+    F_Racing::CleanUpForRestart();
     return Step<F_TutorialSegue>()->Scene(F_TutorialSegue::Track);
+}
+
+// ---- in a new career ----
+
+FlowStep F_TutorialAfterSaveSlotSegue::MoveOn() {
+    F_BeginRaceSegue::MoveOn();
+    return Step<F_TutorialAfterSaveSlot>();
+}
+
+FlowStep F_TutorialAfterSaveSlot::Message(const Packet& pack) {
+    if (pack.name == "QuitRace") {
+        F_Tutorial::LeavePits();
+        return Step<F_GameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
+    }
+    if (pack.name != "RestartRace")
+        return Self();
+    F_Racing::CleanUpForRestart();
+    return Step<F_TutorialAfterSaveSlotSegue>()->Scene(F_TutorialSegue::Track, {.showControls = true});
 }

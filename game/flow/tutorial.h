@@ -1,4 +1,4 @@
-// The first race of a player who has no career yet.
+// The first race of a player: before he has a career, or as its beginning.
 #pragma once
 #include "game/flow/race.h"
 
@@ -12,4 +12,18 @@ class F_Tutorial : public Flow {
 public:
     F_Tutorial();
     FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace"
+
+    static void Begin(); // the lesson, in the scene that is there
+    static void LeavePits();
+};
+
+class F_TutorialAfterSaveSlotSegue : public F_BeginRaceSegue {
+public:
+    FlowStep MoveOn() override;
+};
+
+class F_TutorialAfterSaveSlot : public Flow {
+public:
+    F_TutorialAfterSaveSlot() { F_Tutorial::Begin(); }
+    FlowStep Message(const Packet& pack) override; // the same
 };

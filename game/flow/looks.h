@@ -1,0 +1,7 @@
+// The car of a league as a thing to be shown, whatever career comes after.
+#pragma once
+#include "game/core/data/adapters.h"
+
+class TierContext;
+
+std::shared_ptr<SlotCarAppearance> LooksOf(const TierContext& tier);

@@ -1,0 +1,183 @@
+#include "game/flow/post_race.h"
+#include "engine/base/log.h"
+#include "game/career/race_data.h"
+#include "game/career/tier_context.h"
+#include "game/career/trophy_cabinet.h"
+#include "game/core/data/career.h"
+#include "game/core/flow/pump.h"
+#include "game/core/tools/errors.h"
+#include "game/events/multiplayer_event.h"
+#include "game/flow/enter.h"
+#include "game/flow/finance.h"
+#include "game/flow/season.h"
+#include "game/flow/side_menus.h"
+#include "game/race/race_outcome.h"
+#include "game/story/interview.h"
+
+namespace {
+std::string RaceType() {
+    return CONT::WorldEvent ? CONT::WorldEvent->raceType : "";
+}
+
+bool LastOfChampionship() {
+    return CONT::Multiplayer &&
+           CONT::Multiplayer->championshipLength == CONT::Multiplayer->championshipProgress + 1;
+}
+
+FlowStep EndAmongFriends() {
+    return Step<F_MultiplayerEnd_Segue>(true)->Scene(MasterSceneIndex::MainUIScene);
+}
+} // namespace
+
+// ---- results, table, podium ----
+
+F_ResultsInRaceScene::F_ResultsInRaceScene() : F_RaceScreen("RaceResults", "Continue") {}
+
+FlowStep F_ResultsInRaceScene::Next() {
+    using Style = F_PodiumSequence::PodiumStyle;
+    const std::string type = RaceType();
+    if (type == "NormalRace")
+        return Step<F_SeasonLeaderboardInRaceScene>();
+    if (type == "HeadToHead")
+        return Step<F_PodiumSequence>(Style::Rival);
+    if (type == "Mirror")
+        return Step<F_PodiumSequence>(Style::Default);
+    if (type != "Multiplayer")
+        return Step<F_FinanceInRaceScene>();
+    const bool two = CONT::Multiplayer->humanDriverCount == 2 && CONT::Multiplayer->aICars == 0;
+    return Step<F_PodiumSequence>(two ? Style::Rival : Style::Default);
+}
+
+F_SeasonLeaderboardInRaceScene::F_SeasonLeaderboardInRaceScene()
+    : F_RaceScreen("SeasonLeaderboard", "Continue") {}
+
+FlowStep F_SeasonLeaderboardInRaceScene::Next() {
+    return Step<F_PodiumSequence>(F_PodiumSequence::PodiumStyle::Default);
+}
+
+F_PodiumSequence::F_PodiumSequence(PodiumStyle style) {
+    TWK::RaceHudVisible = 0;
+    if (const Ref<PodiumGroup> place = PodiumGroup::inst)
+        activeSequence = style == PodiumStyle::Rival ? place->podium_rival : place->podium;
+    if (!activeSequence)
+        return;
+    Log(Level::Information, "KickOffPodiumSequence[" + activeSequence->Owner().GetName().Text() + "]");
+    activeSequence->Owner().Switch(true);
+    activeSequence->EndOfRace();
+}
+
+FlowStep F_PodiumSequence::Pump() {
+    return activeSequence ? Self() : Next();
+}
+
+FlowStep F_PodiumSequence::Message(const Packet& pack) {
+    if (pack.name != "PodiumContinue")
+        return Self();
+    if (activeSequence)
+        activeSequence->HideOverlay();
+    return Next();
+}
+
+FlowStep F_PodiumSequence::Next() {
+    if (RaceType() != "Multiplayer")
+        return Step<F_FinanceInRaceScene>();
+    return LastOfChampionship() ? Step<F_ChampionshipPodium>() : EndAmongFriends();
+}
+
+F_ChampionshipPodium::F_ChampionshipPodium() : F_RaceScreen("ChampionshipPodium", "PodiumContinue") {
+    ++(CONT::Championship ? TWK::TotalChampsCompleted : TWK::TotalCustomChampsCompleted);
+}
+
+FlowStep F_ChampionshipPodium::Next() {
+    return EndAmongFriends();
+}
+
+// ---- after the money ----
+
+FlowStep SeasonEndOrInterview() {
+    if (SeasonIsOver())
+        return Step<F_SeasonEndPodium>();
+    return Step<F_DoInterview>();
+}
+
+F_OfferPerkDilemma::F_OfferPerkDilemma() : F_RaceScreen("AllTrophiesDilemma", "DoneDilemma") {}
+
+FlowStep F_OfferPerkDilemma::Next() {
+    CareerData::Save("DEFAULT");
+    return SeasonEndOrInterview();
+}
+
+F_SeasonEndPodium::F_SeasonEndPodium() : F_RaceScreen("ChampionshipPodium", "PodiumContinue") {}
+
+// Who has not won the best league that he has reached meets weaker rivals in the next season.
+FlowStep F_SeasonEndPodium::Next() {
+    constexpr float Weaker[] = {1, 0.8f, 0.7f, 0.6f, 0.5f, 0.4f}; // by the number of the league
+    TierContext& tier = *CONT::Tier.Get();
+    const int league = TWK::LeagueNumber;
+    const bool best = league == TWK::MaxLeagueUnlocked;
+    TrophyCabinet::Award("FinishSeason");
+    if (tier.CanPromoteToNextLeague() <= 0) {
+        BeginSeasonAnew();
+        if (best)
+            tier.rivalProgress *= Weaker[std::clamp(league, 1, 5)];
+        TWK::SeasonOutcome = "NO WIN";
+    } else {
+        tier.MemorialiseWinningCar();
+        if (!best) {
+            BeginSeasonAnew();
+            TWK::SeasonOutcome = "REPEAT WIN";
+        }
+    }
+    Interview::ResetInterview();
+    return EnterFlow::ReturnToUIAfterCompletingRace();
+}
+
+// ---- the press ----
+
+namespace {
+// Who took the race worst, when that is bad enough to say so.
+Ref<TeamData> FindAngriest() {
+    Ref<TeamData> angriest;
+    const Ref<TeamData> own = TWK::PlayerTeamData;
+    if (!RaceOutcome::inst || !TWK::RaceData || !own)
+        return angriest;
+    float threshold = TWK::InRaceContactControversy;
+    const int place = own->lastResult;
+    for (const RecordRef& record : RaceOutcome::inst->records) {
+        const Ref<TeamData> team =
+            TWK::RaceData->teamsInRace[static_cast<std::size_t>(record->teamIndexInRaceData)];
+        if (team == own || !team->driver)
+            continue;
+        const float reaction = team->driver->PostRaceReaction(record->position - place);
+        if (reaction >= threshold)
+            continue;
+        Log(Level::Information, "Driver " + team->driver->FullName() + " (" + team->teamName +
+                                    ") angry with us: " + std::to_string(reaction));
+        angriest = team;
+        threshold = reaction;
+    }
+    return angriest;
+}
+
+void AfterInterview(bool went) {
+    if (went)
+        return;
+    Log(Level::Information, "The interview has failed; the game goes on without it");
+    Interview::ResetInterview();
+    FlowPump::Message("InterviewOver");
+}
+} // namespace
+
+F_DoInterview::F_DoInterview() {
+    TWK::AngriestRival = FindAngriest();
+    if (TWK::PlayerTeamData)
+        TWK::LastPlayerResult = TWK::PlayerTeamData->lastResult;
+    if (Interview::inst)
+        StartFailsafeCoroutine(Interview::inst->CheckInterviewWaterfall(), AfterInterview);
+    else
+        FlowPump::Message("InterviewOver");
+}
+
+FlowStep F_DoInterview::Message(const Packet& pack) {
+    return pack.name == "InterviewOver" ? EnterFlow::ReturnToUIAfterCompletingRace() : Self();
+}

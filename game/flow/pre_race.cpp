@@ -1,0 +1,99 @@
+#include "game/flow/pre_race.h"
+#include "engine/scene/search.h"
+#include "game/career/tier_context.h"
+#include "game/core/data/career.h"
+#include "game/core/flow/pump.h"
+#include "game/events/world_event.h"
+#include "game/flow/enter.h"
+#include "game/flow/race_events.h"
+#include "game/flow/segue.h"
+#include "game/story/rival_packet.h"
+#include "game/story/waterfalls.h"
+#include "game/ui/menu_stack.h"
+
+namespace {
+constexpr const char* Done = "WaterfallDone";
+
+void GoOnAfterCrash(bool told) {
+    if (!told)
+        FlowPump::Message(Done);
+}
+
+// The story is told on its own object, and goes on when a rival's challenge changes the step. A scene
+// without one has nothing to tell.
+template <class Story> void TellStory(std::string_view tag) {
+    const Ref<Object> place = FindTagged(FlowPump::inst->Owner().InWorld(), tag);
+    if (const Ref<Story> story = place ? place->Get<Story>() : Ref<Story>())
+        FailsafeCoroutine::Start(*story, story->CheckWaterfall(), GoOnAfterCrash, true);
+    else
+        FlowPump::Message(Done);
+}
+} // namespace
+
+// ---- before the events ----
+
+F_RaceEventsWaterfall::F_RaceEventsWaterfall(bool showPromotionAnim)
+    : relayShowPromotionAnim(showPromotionAnim) {
+    TellStory<RaceEventsWaterfall>("RaceEventsWaterfall");
+}
+
+FlowStep F_RaceEventsWaterfall::Message(const Packet& pack) {
+    if (pack.name == Done)
+        return Resume(pack);
+    const auto* challenge = pack.As<RaceRivalPacket>();
+    if (!challenge)
+        return Self();
+    challenge->worldEvent->MakeCurrent(true);
+    PreRaceWaterfall::ResetEverythingPriorToRace();
+    return Step<F_PreRaceConfirm>(Self());
+}
+
+FlowStep F_RaceEventsWaterfall::Resume(const Packet&) {
+    return Step<F_RaceEventsScreen>(nullptr, relayShowPromotionAnim);
+}
+
+// ---- sure? ----
+
+F_PreRaceConfirm::F_PreRaceConfirm(FlowStep from)
+    : F_Screen(std::move(from), "Dialog_Race_Confirmation", Header::Sleeps, Shown::OverTheLast) {
+    TWK::DriverEyes = TWK::RewardedMobileRewinds;
+}
+
+FlowStep F_PreRaceConfirm::Pump() {
+    return There() && screen->Active() ? Self() : GoBack();
+}
+
+FlowStep F_PreRaceConfirm::Message(const Packet& pack) {
+    if (pack.name != "EnterRace")
+        return F_Screen::Message(pack);
+    return Step<F_Conceal>([self = std::static_pointer_cast<F_PreRaceConfirm>(Self())]() -> FlowStep {
+        self->Close();
+        return Step<F_PreRaceWaterfall>(self->returnTo);
+    });
+}
+
+// ---- before the race ----
+
+F_PreRaceWaterfall::F_PreRaceWaterfall(FlowStep returnTo) : returnTo(std::move(returnTo)) {
+    TellStory<PreRaceWaterfall>("PreRaceWaterfall");
+}
+
+FlowStep F_PreRaceWaterfall::Message(const Packet& pack) {
+    return pack.name == Done ? EnterFlow::EnterRace(returnTo) : Self();
+}
+
+F_LastChanceRepair::F_LastChanceRepair(FlowStep returnTo)
+    : F_Screen(std::move(returnTo), "Dialog_Comp_Warning", Header::Sleeps, Shown::OverTheLast) {}
+
+FlowStep F_LastChanceRepair::Message(const Packet& pack) {
+    const bool repair = pack.name == "RepairAll" && TWK::Bux >= TWK::RepairAllCost;
+    if (repair) {
+        TWK::Bux -= TWK::RepairAllCost;
+        CONT::Tier->RepairAll();
+        CareerData::Save("DEFAULT"); // which also works out anew what the car can do
+    }
+    if (!repair && pack.name != "Ignore")
+        return Self();
+    Close();
+    return EnterFlow::EnterRaceScene();
+}

@@ -1,0 +1,93 @@
+#include "game/flow/promotion.h"
+#include "engine/animation/animator.h"
+#include "engine/base/log.h"
+#include "engine/scene/search.h"
+#include "game/career/car_colours.h"
+#include "game/career/perk_registry.h"
+#include "game/career/tier_context.h"
+#include "game/career/trophy_cabinet.h"
+#include "game/core/data/career.h"
+#include "game/core/data/cont.h"
+#include "game/events/upgrade_tree.h"
+#include "game/flow/calls.h"
+#include "game/flow/looks.h"
+#include "game/flow/season.h"
+#include "game/input/early_access.h"
+#include "game/tweaks/twk.h"
+
+namespace {
+constexpr int FirstColourA = 19, FirstColourB = 20; // of a team that does not keep its own
+
+// The first car of a league.
+int FirstBodyShell(int league) {
+    return 15 - 3 * league;
+}
+
+} // namespace
+
+F_ShowPromotion::F_ShowPromotion() : F_Screen(nullptr, "Screen_Promotion", Header::Sleeps) {
+    const int league = TWK::LeagueNumber;
+    if (league == 5)
+        TWK::FirstTimeHintPerksRefreshed = 1;
+    const auto old = LooksOf(*CONT::Tier.Get()), next = std::make_shared<SlotCarAppearance>();
+    const bool keeps = TWK::CarryOverCarCols == 1;
+    next->bodyShell = FirstBodyShell(league - 1);
+    next->liveryA = keeps ? old->liveryA : CarColourTable::Get(FirstColourA);
+    next->liveryB = keeps ? old->liveryB : CarColourTable::Get(FirstColourB);
+    Context::Box("OldCar", old);
+    Context::Box("NewCar", next);
+    if (const Ref<Animator> scene = screen ? Below<Animator>(*screen) : Ref<Animator>())
+        scene->SetWhole("PromotionTier", league - 1);
+}
+
+FlowStep F_ShowPromotion::Message(const Packet& pack) {
+    if (pack.name != "SeasonPromote")
+        return Self();
+    BeginSeasonAnew();
+    Close();
+    const int league = TWK::LeagueNumber, best = EarlyAccessManager::topLeagueReady;
+    if (best >= league) {
+        TWK::MaxLeagueUnlocked = std::max(best - 1, 1);
+        CareerData::Save("");
+        return Step<F_EarlyAccessCareerComplete>();
+    }
+    CONT::Tier->displayedSeason = CONT::Tier->CurrentSeason();
+    if (league > 1)
+        StartLeague("F" + std::to_string(league - 1));
+    CareerData::Save("");
+    return Step<F_CongratulatoryPhonecall>();
+}
+
+void F_ShowPromotion::StartLeague(const std::string& newLeague) {
+    if (newLeague == TWK::League)
+        return Log(Level::Information, "StartLeague: Skipped. newLeague[" + newLeague +
+                                           "] same as currentLeague[" + TWK::League + "]");
+    TrophyCabinet::Award(newLeague);
+    const Ref<TierContext> old = CONT::Tier, tier = CONT::OtherTier(newLeague);
+    TWK::PrevLeague = TWK::League;
+    TWK::League = newLeague;
+    CONT::Tier = tier;
+    CONT::Goals = CONT::OtherGoals(newLeague);
+    TWK::GlobeSelectedLoc = tier->SeasonProgressWrap();
+    const int league = TWK::LeagueNumber;
+    if (league < TWK::MaxLeagueUnlocked) {
+        const bool keeps = old && TWK::CarryOverCarCols == 1;
+        tier->carColA = keeps ? old->carColA : FirstColourA;
+        tier->carColB = keeps ? old->carColB : FirstColourB;
+        tier->suitColA = keeps ? old->suitColA : FirstColourA;
+        tier->suitColB = keeps ? old->suitColB : FirstColourB;
+        tier->installedBodyShell = FirstBodyShell(league);
+        tier->installedBodyShellPattern = 0;
+        if (const auto shell = static_cast<std::size_t>(tier->installedBodyShell);
+            UpgradeTree::inst && shell < UpgradeTree::inst->bodyshells.size())
+            UpgradeTree::inst->bodyshells[shell].owned = true;
+        Log(Level::Information, "First time in " + newLeague +
+                                    ". Unlocking and setting body shell: bodyshellIndex(" +
+                                    std::to_string(tier->installedBodyShell) + ")");
+    }
+    TWK::IsRepeatSeason = SeasonIsRepeated();
+    if (Perks::PerkRegistry::inst)
+        Perks::PerkRegistry::inst->ApplyCareerPerks();
+    CareerData::RefreshTweaks(); // the car's too
+    TWK::MaxLeagueUnlocked = std::min(TWK::MaxLeagueUnlocked, league);
+}
