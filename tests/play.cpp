@@ -19,7 +19,9 @@
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/pre_race.h"
 #include "game/flow/race.h"
+#include "game/flow/race_events.h"
 #include "game/flow/slots.h"
 #include "game/flow/title.h"
 #include "game/flow/tutorial.h"
@@ -29,6 +31,8 @@
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
+#include "game/ui/loading.h"
+#include "game/ui/text_feed.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -55,8 +59,12 @@ protected:
 
     template <class F> bool In() const { return dynamic_cast<const F*>(FlowPump::Current()) != nullptr; }
     template <class F> void GoOnTo() {
-        for (int frame = 0; frame < 300 && !In<F>(); ++frame)
+        for (int frame = 0; frame < 300 && !In<F>(); ++frame) {
+            TWK::CallOutcome = TWK::ButtonPressed = 1; // whoever calls is answered at once
+            if (LoadingScreen::inst)
+                LoadingScreen::inst->Continue();
             world.Frame(1.0 / 60);
+        }
         ASSERT_TRUE(In<F>()) << TypeName<F>() << " never comes";
     }
     void Run(double seconds) {
@@ -140,17 +148,18 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
     GoOnTo<F_BeginRaceSegue>();
     GoOnTo<F_Racing>();
     EXPECT_EQ(world.SceneName(), "Test Track");
+    EXPECT_FALSE(CareerExists(1)) << "a race is not saved";
     FlowPump::Message("QuitRace");
-    GoOnTo<F_GameModeInCareer>();
-    EXPECT_FALSE(CareerExists(1)) << "a race that was left is not saved";
+    GoOnTo<F_RaceEventsScreen>();
 }
 
 // Strategy, the track, the grid, the lights; behind the flag the computer takes over, and a press leads on.
 TEST_F(Play, TheHubLeadsToARaceOfTen) {
     Boot<F_GameModeInCareer>("MRC_UI");
     TWK::FirstTimeHintQuickStart = 0;
-    Press<F_Racing>("GoToMenu_Screen_Race_Events");
-    EXPECT_EQ(world.SceneName(), "Valdor");
+    Press<F_PreRaceConfirm>("GoToMenu_Screen_Race_Events");
+    Press<F_Racing>("EnterRace");
+    EXPECT_EQ(world.SceneName(), TWK::ActiveTrack);
     Run(1);
     ASSERT_TRUE(Shown("Strategy"));
     Tap("Return");
@@ -276,7 +285,8 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
     const auto texts = [this] {
         std::map<std::string, std::string> shown;
         for (const Ref<Text>& text : FindAll<Text>(world, Among::All))
-            shown[text->Owner().Path()] = text->text;
+            if (text->Running() || !text->Owner().Get<TextFeed>()) // those are written when they are shown
+                shown[text->Owner().Path()] = text->text;
         return shown;
     };
     Boot<F_SaveSlotSelect>("MRC_Profile");
@@ -288,8 +298,8 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
     const auto german = texts();
     ASSERT_EQ(english.size(), german.size());
     for (const auto& [path, text] : english) {
-        if (text.empty())
-            continue; // is written when it is shown
+        if (std::ranges::none_of(text, [](char c) { return std::isalpha(static_cast<unsigned char>(c)); }))
+            continue; // numbers, and what somebody writes when it is shown
         EXPECT_FALSE(text.starts_with('[') || text.starts_with('?')) << path << ": " << text;
         EXPECT_NE(text, german.at(path)) << path;
     }

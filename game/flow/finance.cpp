@@ -14,6 +14,7 @@
 #include "game/events/library.h"
 #include "game/events/upgrade_tree.h"
 #include "game/flow/post_race.h"
+#include "game/input/players.h"
 #include "game/race/race_outcome.h"
 #include "game/ui/screens/controls.h"
 
@@ -119,6 +120,12 @@ void F_FinanceInRaceScene::ShowEvent() {
 
 // ---- counting ----
 
+FlowStep F_FinanceInRaceScene::Pump() {
+    static const Action hurry = "UIContinue";
+    InWorld().clock.SetScale(PlayerInputWrapper::GetPlayer(0).GetButton(hurry) ? 2 : 1);
+    return Self();
+}
+
 Routine F_FinanceInRaceScene::PayPrize() {
     TWK::RepairDeduction = 0;
     const int prize = std::max(TWK::RaceReward - TWK::StaffDeduction - TWK::RepairDeduction, 0);
@@ -194,7 +201,10 @@ void F_FinanceInRaceScene::SettleShadyDeal() const {
 }
 
 FlowStep F_FinanceInRaceScene::Message(const Packet& pack) {
-    return pack.name == "MoveOn" ? Step<F_Finance_WaitInRaceScene>(screen, offerLevelUp) : Self();
+    if (pack.name != "MoveOn")
+        return Self();
+    InWorld().clock.SetScale(1);
+    return Step<F_Finance_WaitInRaceScene>(screen, offerLevelUp);
 }
 
 // ---- counted ----

@@ -8,6 +8,7 @@ struct EventGoal;
 class F_FinanceInRaceScene : public F_CountUp {
 public:
     F_FinanceInRaceScene();
+    FlowStep Pump() override;                      // who holds the button counts twice as fast
     FlowStep Message(const Packet& pack) override; // "MoveOn"
 
 private:

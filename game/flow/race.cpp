@@ -35,10 +35,14 @@ F_BeginRaceSegue::F_BeginRaceSegue() {
     TWK::RaceState = "None";
 }
 
-FlowStep F_BeginRaceSegue::MoveOn() {
+void F_BeginRaceSegue::Arrive() {
     Hullabaloo::DampGame(1, 0.01f);
     DecayMusic();
     InWorld().clock.SetScale(1);
+}
+
+FlowStep F_BeginRaceSegue::MoveOn() {
+    Arrive();
     return Step<F_Racing>();
 }
 

@@ -6,6 +6,9 @@ class F_BeginRaceSegue : public F_Segue {
 public:
     F_BeginRaceSegue();
     FlowStep MoveOn() override;
+
+protected:
+    static void Arrive(); // time and sound as in every race
 };
 
 // Out of a race that is not over. Nothing of it counts.

@@ -5,6 +5,7 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/events/world_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/garage.h"
 #include "game/flow/hub.h"
@@ -30,9 +31,15 @@ F_RaceEventsScreen::F_RaceEventsScreen(FlowStep returnTo, bool /*showPromotionAn
     Perks::PerkRegistry::ApplyCareerPerks();
 }
 
-// Where there is nothing to choose from, the next track is the race.
+// Where there is nothing to choose from, the season's next race it is.
 FlowStep F_RaceEventsScreen::Pump() {
-    return There() ? Self() : EnterFlow::QuickRace();
+    if (There())
+        return Self();
+    const Ref<WorldEvent> next = NextGrandPrix();
+    if (!next)
+        return EnterFlow::QuickRace();
+    next->MakeCurrent(true);
+    return Step<F_PreRaceConfirm>(Self());
 }
 
 FlowStep F_RaceEventsScreen::Message(const Packet& pack) {
@@ -56,5 +63,7 @@ FlowStep F_RaceEventsScreen::Leave() {
 
 FlowStep F_RaceEventsScreen::Resume(const Packet&) {
     Log(Level::Information, "F_RaceEventsScreen RESUME");
+    if (!There())
+        return Leave();
     return Self();
 }

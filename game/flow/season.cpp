@@ -1,7 +1,7 @@
 #include "game/flow/season.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
-#include "game/events/world_event.h"
+#include "game/events/library.h"
 
 bool SeasonIsOver() {
     const Ref<WorldEvent> event = CONT::WorldEvent;
@@ -23,4 +23,15 @@ bool SeasonIsRepeated() {
 void BeginSeasonAnew() {
     if (TWK::RaceData)
         TWK::RaceData->ResetSeason(false);
+}
+
+Ref<WorldEvent> NextGrandPrix() {
+    const Ref<WorldEventsLibrary> library = WorldEventsLibrary::Inst;
+    if (library && CONT::Tier)
+        for (const std::string& key : library->gpEventsPerTier[TWK::League]) {
+            const Ref<WorldEvent> event = WorldEventsLibrary::GetWorldEvent(key);
+            if (event && event->minSeasonProgress == CONT::Tier->SeasonProgressWrap())
+                return event;
+        }
+    return {};
 }

@@ -1,7 +1,11 @@
 // How far the season is: what steps before and after races ask.
 #pragma once
+#include "engine/base/ref.h"
 
-bool SeasonIsOver();     // the race that was just run was a season's last
-bool SeasonIsWon();      // and it leads to a league that the player has not reached before
-bool SeasonIsRepeated(); // of a league that the player has left behind, or after all are won
-void BeginSeasonAnew();  // in the same league
+class WorldEvent;
+
+bool SeasonIsOver();             // the race that was just run was a season's last
+bool SeasonIsWon();              // and it leads to a league that the player has not reached before
+bool SeasonIsRepeated();         // of a league that the player has left behind, or after all are won
+void BeginSeasonAnew();          // in the same league
+Ref<WorldEvent> NextGrandPrix(); // of the season; none without a calendar

@@ -14,7 +14,7 @@
 // ---- without a career ----
 
 FlowStep F_TutorialSegue::MoveOn() {
-    F_BeginRaceSegue::MoveOn(); // time and sound as in every race
+    Arrive();
     return Step<F_Tutorial>();
 }
 
@@ -52,7 +52,7 @@ FlowStep F_Tutorial::Message(const Packet& pack) {
 // ---- in a new career ----
 
 FlowStep F_TutorialAfterSaveSlotSegue::MoveOn() {
-    F_BeginRaceSegue::MoveOn();
+    Arrive();
     return Step<F_TutorialAfterSaveSlot>();
 }
 
