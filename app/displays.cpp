@@ -1,4 +1,6 @@
 #include "app/displays.h"
+#include "app/options.h"
+#include "engine/base/log.h"
 #include "engine/scene/world.h"
 #include "engine/stage/displays.h"
 #include "engine/store/store.h"
@@ -27,6 +29,11 @@ void OfferDisplays(World& world, Window& window, bool remember, char** words) {
         ownWords = words;
         std::atexit(StartAnew);
         world.over = true;
+    };
+    displays.open = [&](const std::string& page) {
+        const std::filesystem::path file = std::filesystem::absolute(FindContent() / "pages" / page);
+        if (!window.OpenPage("file://" + file.string()))
+            Log(Level::Warning, "nothing here can show " + file.string());
     };
     const Store& store = world.Use<Store>();
     if (!remember)

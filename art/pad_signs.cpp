@@ -25,6 +25,8 @@ const Sign Signs[] = {
     {"square", "M-5.5 -5.5 H5.5 V5.5 H-5.5 Z", Pink, Sign::Round},
     {"triangle", "M0 -7 L6.5 5 H-6.5 Z", Gain, Sign::Round},
     {"start", "M-6 -5 H6 M-6 0 H6 M-6 5 H6", Paper, Sign::Round},
+    {"left.stick", "M-8 -4 L-12 0 L-8 4 M8 -4 L12 0 L8 4 M-3 0 A3 3 0 0 1 3 0 A3 3 0 0 1 -3 0 Z", Paper,
+     Sign::Round},
     {"left", L, Paper, Sign::Flat},
     {"right", R, Paper, Sign::Flat},
     {"left.trigger", L, Paper, Sign::High},
@@ -37,9 +39,35 @@ Path Outline(Sign::Shape shape, float more) {
            : shape == Sign::Flat ? Path::Box(-r, -11 - more, 2 * r, 22 + 2 * more, 6 + more)
                                  : Path::Box(-12 - more, -r, 24 + 2 * more, 2 * r, 9 + more);
 }
+
+// A whole pad from above, 330 x 210.
+void PaintPad(Painter& painter, const Colours& colours) {
+    constexpr const char* Body = "M92 44 C60 44 44 62 36 92 L16 164 C8 196 46 208 64 182 L92 146 H238 L266 "
+                                 "182 C284 208 322 196 314 164 "
+                                 "L294 92 C286 62 270 44 238 44 Z";
+    for (const float side : {0.f, 1.f}) { // triggers and shoulders
+        const float x = side == 0 ? 62 : 206;
+        Outlined(painter, Path::Box(x + 8, 6, 46, 30, 12), colours.second, Ink, 5);
+        Outlined(painter, Path::Box(x, 30, 62, 22, 9), colours.second, Ink, 5);
+    }
+    Outlined(painter, Body, colours.own, Ink, 6);
+    for (const Vec2& stick : {Vec2(96, 92), Vec2(202, 128)}) {
+        Outlined(painter, Path::Disc(stick.x, stick.y, 22), Slate, Ink, 4);
+        painter.Fill(Path::Disc(stick.x, stick.y, 12), colours.second);
+    }
+    painter.Line("M128 112 V144 M112 128 H144", colours.second, 13);
+    constexpr Vec2 middle(236, 90);
+    const std::pair<Vec2, Colour> buttons[] = {
+        {{0, 22}, Gain}, {{22, 0}, Loss}, {{-22, 0}, Blue}, {{0, -22}, Gold}};
+    for (const auto& [at, colour] : buttons)
+        Outlined(painter, Path::Disc(middle.x + at.x, middle.y + at.y, 10.5f), colour, Ink, 3);
+    painter.Fill(Path::Box(150, 78, 12, 8, 4), colours.second);
+    painter.Fill(Path::Box(170, 78, 12, 8, 4), colours.second);
+}
 } // namespace
 
 void AddPadSigns(SpriteTable& table) {
+    table["gamepad"] = {Sprite::Kind::Whole, {330, 210}, {}, {4, 4, 4, 4}, PaintPad};
     for (const Sign& sign : Signs)
         table[std::string("icon/pad.") + sign.name] = {
             Sprite::Kind::Whole, Vec2(36), {}, {}, [&sign](Painter& painter, const Colours&) {

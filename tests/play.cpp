@@ -33,6 +33,7 @@
 #include "game/tweaks/twk.h"
 #include "game/ui/loading.h"
 #include "game/ui/text_feed.h"
+#include "game/ui/menu_stack.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -281,10 +282,42 @@ TEST_F(Play, WildPressesDoNoHarm) {
     EXPECT_TRUE(In<F_Title>()) << "the way back is always open";
 }
 
+// Keys reach the menus of every scene, not only those of a race.
+TEST_F(Play, KeysPauseTheRaceAndLeadBackInMenus) {
+    DeviceState devices;
+    world.Use<Input>().read = [&]() -> const DeviceState& { return devices; };
+    const auto tap = [&](const char* key) {
+        for (const bool down : {true, false}) {
+            devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
+            world.Frame(1.0 / 60);
+            world.Frame(1.0 / 60);
+        }
+    };
+    Boot<F_Title>("MRC_Title");
+    MenuStack::Push("Screen_Settings");
+    const Ref<Object> settings = world.Scene().Find("Screen_Settings");
+    TWK::SettingsTab = 1;
+    tap("PageDown");
+    EXPECT_EQ(TWK::SettingsTab, 2);
+    tap("Escape");
+    EXPECT_FALSE(settings->Active());
+
+    TWK::ChallengeEventOver = 0;
+    FlowPump::DebugBegin(Step<F_BeginRaceSegue>()->Scene("Valdor"));
+    GoOnTo<F_Racing>();
+    for (int frame = 0; frame < 600 && TWK::RaceState != "Racing"; ++frame)
+        world.Frame(1.0 / 60);
+    tap("Escape");
+    EXPECT_EQ(TWK::RacePaused, 1);
+    tap("Escape");
+    EXPECT_EQ(TWK::RacePaused, 0);
+    errors.clear(); // steps are not to be changed from outside
+}
+
 TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
     const auto texts = [this] {
         std::map<std::string, std::string> shown;
-        for (const Ref<Text>& text : FindAll<Text>(world, Among::All))
+        for (const Ref<Text>& text : world.Scene().GetAll<Text>(Among::All))
             if (text->Running() || !text->Owner().Get<TextFeed>()) // those are written when they are shown
                 shown[text->Owner().Path()] = text->text;
         return shown;

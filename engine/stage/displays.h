@@ -4,6 +4,7 @@
 #include "engine/base/display.h"
 #include "engine/scene/service.h"
 #include <functional>
+#include <string>
 #include <vector>
 
 class World;
@@ -21,4 +22,6 @@ public:
     std::function<DisplayState()> now;
     std::function<void(const DisplayState& state)> set;
     std::function<void()> restart; // the whole program, once this frame is over
+    bool drawsPointer = false; // a canvas shows where the mouse is: the desktop's own pointer is not needed
+    std::function<void(const std::string& page)> open; // one of content/pages, in the player's browser
 };

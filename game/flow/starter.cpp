@@ -13,6 +13,7 @@
 #include "game/input/editions.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/twk.h"
+#include "game/ui/loading.h"
 
 namespace {
 // One that fails does not keep the game from beginning.
@@ -54,7 +55,10 @@ FlowStep FirstStep(FlowStarter& starter) {
 }
 } // namespace
 
+// Nothing is shown before it has its language.
 void FlowStarter::OnStarted() {
+    if (!FlowPump::Current())
+        LoadingScreen::Blacken();
     StartRoutine(WaitForSceneReady());
 }
 
@@ -66,4 +70,5 @@ Routine FlowStarter::WaitForSceneReady() {
         co_return;
     if (const FlowStep first = FirstStep(*this))
         FlowPump::Begin(first);
+    LoadingScreen::Hide();
 }

@@ -34,6 +34,8 @@ public:
     static inline bool forceRefreshLocalisation = false;
     static inline bool allowKeyboardInput = true;
     static inline bool keyboardInUse = false; // player 1 touched it last, not the screen
+    enum class Signs { Keys, Pad, Fingers };
+    static inline Signs signs = Signs::Keys; // which ones player 1 sees
     // The pad of each slot, -1 for none. Slot n belongs to player n + joysticksStartAt.
     static inline std::array<int, 4> playerJoystickAssignment{-1, -1, -1, -1};
     static inline bool finishedAssigningControllers = false;

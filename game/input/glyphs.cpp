@@ -80,6 +80,8 @@ void ControllerDetector::RefreshLocalisation() {
             else if (TWK::RunningOnMobile == 1)
                 type = "MOBILE";
         }
+        if (player == 0)
+            signs = type == "NONE" ? Signs::Keys : type == "MOBILE" ? Signs::Fingers : Signs::Pad;
         if (const Icons* icons = inst->IconsFor(player, type))
             ApplyLocalisation(*icons);
     }

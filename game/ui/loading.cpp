@@ -18,6 +18,7 @@ void LoadingScreen::Show(bool forceMP, bool showControls) {
         return;
     inst->controls->Switch(showControls);
     inst->continueMessage->Switch(false);
+    inst->spinner->Switch(true);
     inst->loadScreenCanvas->Switch(true);
     MyExtensions::SetUnlocalisedText(*inst->continueTip, "[HINT_LOADING]");
     inst->continuePressed = false;
@@ -50,6 +51,7 @@ void LoadingScreen::ShowContinueMessage() {
     if (!inst)
         return;
     MyExtensions::SetUnlocalisedText(*inst->continueTip, "[HINT_LOADING_CONTINUE]");
+    inst->spinner->Switch(false);
     inst->continueMessage->Switch(true);
     // Whoever was leafing through the tips goes on with the same button.
     Screen& screen = inst->Owner().InWorld().Use<Screen>();
@@ -70,8 +72,23 @@ void LoadingScreen::Conceal() {
         inst->StartFade(inst->ToBlack());
 }
 
+void LoadingScreen::Blacken() {
+    if (!inst)
+        return;
+    inst->StopRoutine(inst->fading);
+    inst->fadeCanvas->Switch(true);
+    inst->fade->alpha = 1;
+    inst->concealed = true;
+}
+
+Routine LoadingScreen::ConcealAndWait() {
+    Conceal();
+    const auto black = [] { return !inst || inst->concealed; };
+    co_await Until(black);
+}
+
 void LoadingScreen::Reveal(bool force) {
-    if (inst && (inst->concealed || force))
+    if (inst && (inst->concealed || (force && !inst->revealing)))
         inst->StartFade(inst->FromBlack());
 }
 
@@ -82,6 +99,7 @@ void LoadingScreen::StartFade(Routine routine) {
 }
 
 Routine LoadingScreen::ToBlack() {
+    revealing = false; // it may have been on its way back
     while (fade->alpha < 1) {
         co_await NextFrame();
         fade->alpha = std::min(fade->alpha + 0.05f, 1.0f);
@@ -91,19 +109,22 @@ Routine LoadingScreen::ToBlack() {
 
 Routine LoadingScreen::FromBlack() {
     concealed = false;
+    revealing = true;
     fade->alpha = 1;
     co_await NextFrame();
     for (; fade->alpha > 0.05f; fade->alpha *= 0.92f)
         co_await NextFrame();
     fade->alpha = 0;
     fadeCanvas->Switch(false);
+    revealing = false;
 }
 
 void LoadingScreen::Describe(Type<LoadingScreen>& type) {
     type.field("loadScreenCanvas", &LoadingScreen::loadScreenCanvas)
         .field("fadeCanvas", &LoadingScreen::fadeCanvas);
     type.field("continueMessage", &LoadingScreen::continueMessage)
-        .field("controls", &LoadingScreen::controls);
+        .field("controls", &LoadingScreen::controls)
+        .field("spinner", &LoadingScreen::spinner);
     type.field("continueTip", &LoadingScreen::continueTip).field("fade", &LoadingScreen::fade);
     type.operation("Continue", &LoadingScreen::Continue).operation("CycleTips", &LoadingScreen::CycleTips);
 }

@@ -7,7 +7,9 @@ class LoadingScreen : public Component {
 public:
     static inline Ref<LoadingScreen> inst;
 
-    Ref<Object> loadScreenCanvas, continueMessage, controls, fadeCanvas;
+    Ref<Object> loadScreenCanvas, continueMessage, fadeCanvas;
+    Ref<Object> spinner;  // there while the player has to wait
+    Ref<Object> controls; // a picture of them
     Ref<Text> continueTip;
     Ref<Rect> fade; // its alpha is how black it is
 
@@ -18,6 +20,8 @@ public:
     static void Hide(); // fades in from black
     static bool Visible() { return inst && inst->loadScreenCanvas && inst->loadScreenCanvas->Switched(); }
     static void Conceal();                  // to black
+    static void Blacken();                  // at once
+    static Routine ConcealAndWait();        // to be started by whoever goes on behind the black
     static void Reveal(bool force = false); // from black, if it is black
     static bool Concealed() { return inst && inst->concealed; }
 
@@ -32,7 +36,7 @@ private:
     void StartFade(Routine fading);
     Routine ToBlack();
     Routine FromBlack();
-    bool continuePressed = false, concealed = false;
+    bool continuePressed = false, concealed = false, revealing = false;
     bool forceMP = false; // tips for several players, whatever is raced
     int currentTip = 1;
     RoutineRef fading;

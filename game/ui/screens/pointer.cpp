@@ -2,6 +2,7 @@
 #include "engine/canvas/hand.h"
 #include "engine/input/input.h"
 #include "engine/routine/waits.h"
+#include "engine/stage/displays.h"
 #include "engine/stage/stage.h"
 
 // ---- where it is ----
@@ -35,6 +36,14 @@ void PointerGraphic::Describe(Type<PointerGraphic>& type) {
     type.link("mouse", &PointerGraphic::mouse, Link::Here);
 }
 
+void PointerGraphic::OnEnabled() {
+    Owner().InWorld().Use<Displays>().drawsPointer = true;
+}
+
+void PointerGraphic::OnDisabled() {
+    Owner().InWorld().Use<Displays>().drawsPointer = false;
+}
+
 void PointerGraphic::OnLate() {
     const Ref<Rect> rect = Owner().Get<Rect>();
     const Ref<Rect> around = Owner().Parent() ? Owner().Parent()->Get<Rect>() : Ref<Rect>();
@@ -42,7 +51,12 @@ void PointerGraphic::OnLate() {
     ignoreMotionThisFrame -= ignores;
     if (!rect || !around || !mouse)
         return;
-    const Vec2 at = ignores ? Owner().InWorld().Use<Input>().Devices().mouse : mouse->ScreenPosition();
+    const Vec2 real = Owner().InWorld().Use<Input>().Devices().mouse;
+    const double now = Owner().InWorld().clock.RealTime();
+    if (std::exchange(seenAt, real) != real)
+        moved = now;
+    rect->alpha = now - moved < Rest ? 1 : 0;
+    const Vec2 at = ignores ? real : mouse->ScreenPosition();
     rect->hold.low = rect->hold.high = Vec2(0);
     rect->position = around->ToLocal(at);
 }

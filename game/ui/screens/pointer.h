@@ -21,14 +21,22 @@ private:
     bool down = false;
 };
 
-// The picture of it: its object's rectangle, whose parent covers the screen.
+// The picture of it: its object's rectangle, whose parent covers the screen. It is seen while the mouse moves
+// and for a while after that. The desktop's own pointer is not there meanwhile.
 class PointerGraphic : public Component {
 public:
     // For so many frames it stays with the real mouse: a pointer that was placed is not seen to jump.
     static inline int ignoreMotionThisFrame = 0;
+    static constexpr double Rest = 3; // seconds until a pointer that nobody moves goes
     Ref<PlayerMouse> mouse;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnLate() override;
     static void Describe(Type<PointerGraphic>& type);
+
+private:
+    Vec2 seenAt;
+    double moved = -Rest;
 };
 
 class MouseClickPosition : public Component {

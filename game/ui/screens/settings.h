@@ -24,7 +24,8 @@ public:
 class Screen_Settings : public Component {
 public:
     int tabCount_PC = 5, tabCount_Console = 4, tabCount_Mobile = 5;
-    List<Ref<Button>> panelButtons; // by tab
+    List<Ref<Button>> panelButtons;           // by tab
+    std::string privacyPage = "Privacy.html"; // of content/pages
     Ref<Text> gdpr_Text;
     Ref<Object> gdpr_MoreInfoButton, gdpr_ManageButton, gdpr_DisagreeButton;
 
@@ -32,6 +33,7 @@ public:
     void NudgeTab(int dir);          // passes over tabs that cannot be used
     void SetIndicatedPlayer(int id); // whose controller the tab is about
     void NudgeControllerType(int dir);
+    void GDPR_MoreInfo(); // the whole page about the player's data, in the browser
 
     void OnEnabled() override;
     void OnFrame() override; // the chosen tab's button shows it

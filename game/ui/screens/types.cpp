@@ -8,8 +8,10 @@
 #include "game/ui/screens/list_help.h"
 #include "game/ui/screens/meshes.h"
 #include "game/ui/screens/nav_list.h"
+#include "game/ui/screens/panels.h"
 #include "game/ui/screens/pause_menu.h"
 #include "game/ui/screens/pointer.h"
+#include "game/ui/screens/scene_buttons.h"
 #include "game/ui/screens/settings.h"
 #include "game/ui/screens/snapping_list.h"
 
@@ -25,6 +27,7 @@ void AddScreenTypes(Types& types) {
     types.add<AnimWhenEnabled, AnimatorExtension, TriggerAnimation, Rotate, Rotator>();
     types.add<ScrollTex, AnimateTiledTexture, BlockMaterial>();
     types.add<FadeInText, FastTextSize, ScrollingText, ColourPulse>();
+    types.add<ScreenManager, LoadTargetSceneButton, QuitToDesktop, SplashScreenGone>();
     types.add<SettingsHandler, Screen_Settings, DisplaySettings>();
     types.add<CustomLayout, DelayedSetActive, SpawnWhenEnabled, FollowToggle, PerkDecorator>();
 }

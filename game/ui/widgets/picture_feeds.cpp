@@ -1,5 +1,6 @@
 #include "game/ui/widgets/picture_feeds.h"
 #include "game/core/data/tweaks.h"
+#include "game/core/flow/persistent.h"
 
 void ImageFeed::Refresh() {
     if (Tweak* colour = TWK::Get().Find(colourKey))
@@ -25,6 +26,14 @@ void ColourFeed::Refresh() {
 void ColourFeed::Describe(Type<ColourFeed>& type) {
     type.base<Feed>().link("text", &ColourFeed::text, Link::Here);
     type.link("sprend", &ColourFeed::sprend, Link::Here).link("image", &ColourFeed::image, Link::Here);
+}
+
+void FeedPersistentSnap::OnCreated() {
+    picture->texture = Persistent::persistentSnap;
+}
+
+void FeedPersistentSnap::Describe(Type<FeedPersistentSnap>& type) {
+    type.link("picture", &FeedPersistentSnap::picture, Link::Here);
 }
 
 void ComponentActivationFeed::Refresh() {

@@ -26,6 +26,14 @@ protected:
     void Refresh() override;
 };
 
+// The photo that the last scene left for this one.
+class FeedPersistentSnap : public Component {
+public:
+    Ref<Picture> picture;
+    void OnCreated() override;
+    static void Describe(Type<FeedPersistentSnap>& type);
+};
+
 // On for every number but 0.
 class ComponentActivationFeed : public Feed {
 public:

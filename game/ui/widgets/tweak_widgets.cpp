@@ -42,6 +42,30 @@ void TweakSlider::Describe(Type<TweakSlider>& type) {
     type.field("maxTweak", &TweakSlider::maxTweak).operation("TakeValue", &TweakSlider::TakeValue);
 }
 
+// ---- toggles ----
+
+void TweakToggle::OnCreated() {
+    toggle = Owner().Get<Toggle>();
+    if (!toggle)
+        throw Fault("there is no Toggle beside it");
+    toggle->onChange.push_back({*this, "TakeValue", "", {}});
+}
+
+void TweakToggle::TakeValue() {
+    Tweaks::Set(tweak, toggle->value ? "1" : "0");
+}
+
+void TweakToggle::OnFrame() {
+    if (const bool now = toggle && Tweaks::AsInt(tweak) != 0; toggle && toggle->value != now) {
+        toggle->value = now;
+        toggle->Refresh();
+    }
+}
+
+void TweakToggle::Describe(Type<TweakToggle>& type) {
+    type.field("tweak", &TweakToggle::tweak).operation("TakeValue", &TweakToggle::TakeValue);
+}
+
 // ---- steps ----
 
 void TweakAdjuster::Modify(float amount) {

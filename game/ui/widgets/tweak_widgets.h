@@ -1,6 +1,7 @@
 // Controls that change a tweak, and state machines that follow one.
 #pragma once
 #include "engine/animation/animator.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/slider.h"
 #include "game/core/data/tweak.h"
 
@@ -24,6 +25,19 @@ private:
     Ref<Slider> slider;
 };
 std::vector<Word> Words(TweakSlider::MaxType);
+
+// The same for a toggle and a tweak that is 0 or 1.
+class TweakToggle : public Component {
+public:
+    std::string tweak;
+    void OnCreated() override;
+    void OnFrame() override;
+    static void Describe(Type<TweakToggle>& type);
+
+private:
+    void TakeValue();
+    Ref<Toggle> toggle;
+};
 
 // For the buttons beside a number, less and more.
 class TweakAdjuster : public Component {

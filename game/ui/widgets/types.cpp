@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/core/data/career.h"
 #include "game/ui/text_feed.h"
+#include "game/ui/widgets/device_signs.h"
 #include "game/ui/widgets/edition_rules.h"
 #include "game/ui/widgets/input_visibility.h"
 #include "game/ui/widgets/mesh_feeds.h"
@@ -69,12 +70,13 @@ void AddWidgetTypes(Types& types) {
     types.add<SetSKUDotVis, SetSKUDotVis_MultiAnd, SetSKUDotEnabled, SetSkuDotScale,
               SetSkuDotScale_MultiAnd>();
     types.add<SetSkuDotFontSize, SkuCursorHide>();
-    types.add<ImageFeed, ColourFeed, ComponentActivationFeed, SetTweak, ObjectFeed, RelationshipFeed>();
+    types.add<FeedPersistentSnap, ImageFeed, ColourFeed, ComponentActivationFeed, SetTweak, ObjectFeed,
+              RelationshipFeed>();
     types.add<IndexedMeshFeed, MeshFeed, MaterialFeed>();
     types.add<ParameterFeed, TextFeed_LeagueNumber, TextFeed_EraNumber>();
-    types.add<FO_Basic, FO_String, UIStatusCache>();
-    types.add<TweakSlider, TweakAdjuster, TweakToAnimInt, LeagueNumberToAnimInt, SetTweakFromAnim,
-              SetAnimatorBool, ShowBuffState>();
+    types.add<FO_Basic, FO_String, UIStatusCache, ButtonHint, DeviceSigns>();
+    types.add<TweakSlider, TweakToggle, TweakAdjuster, TweakToAnimInt, LeagueNumberToAnimInt,
+              SetTweakFromAnim, SetAnimatorBool, ShowBuffState>();
     types.add<MouseControllerHide, ShowHideMouse, HideByName, ImageExcluder, VideoExcluder>();
     types.check<SetGelDotVis>(CheckRule);
     types.check<SetGelDotVis_MultiAnd>(CheckRules);
@@ -86,5 +88,6 @@ void AddWidgetTypes(Types& types) {
     types.check<ImageFeed>(CheckColour<ImageFeed>);
     types.check<SetTweak>([](const SetTweak& feed) { return TweakComplaint(feed.tweakName); });
     types.check<TweakSlider>(CheckSlider);
+    types.check<TweakToggle>([](const TweakToggle& toggle) { return TweakComplaint(toggle.tweak); });
     types.check<TweakAdjuster>([](const TweakAdjuster& steps) { return TweakComplaint(steps.tweakName); });
 }
