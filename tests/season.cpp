@@ -9,12 +9,14 @@
 #include "engine/scene/texts.h"
 #include "engine/stage/stage.h"
 #include "game/career/cast_list.h"
+#include "game/career/economy.h"
 #include "game/career/perk.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/flow/persistent.h"
+#include "game/events/library.h"
 #include "game/race/race_outcome.h"
 #include "game/tweaks/twk.h"
 #include <gtest/gtest.h>
@@ -41,17 +43,28 @@ struct SeasonTest : testing::Test {
     }
     ~SeasonTest() override { EXPECT_EQ(errors, ""); }
 
-    // The player's place by round; the others finish in an order that changes a little.
-    static void Race(int round, int place) {
+    // A grand prix that the player finishes in this place. The others come in an order that changes a little.
+    void Race(int round, int place) {
+        Round(round)->MakeCurrent(true);
         RaceData& grid = *TWK::RaceData;
         std::vector<Ref<TeamData>> order(grid.teamsInRace.begin(), grid.teamsInRace.end() - 1);
         std::ranges::rotate(order, order.begin() + round % 3);
         order.insert(order.begin() + place - 1, grid.PlayerTeam());
-        for (std::size_t i = 0; i < order.size(); ++i) {
-            order[i]->prevChampionshipPoints = order[i]->championshipPoints;
-            order[i]->championshipPoints += grid.pointsForPlacement[i + 1];
+        RaceOutcome& outcome = world.Scene().AddChild(Name("Outcome")).Add<RaceOutcome>();
+        for (const Ref<TeamData>& team : order) {
+            team->raceRecord = std::make_shared<RaceRecord>();
+            team->raceRecord->teamIndexInRaceData = team->teamIndex;
+            team->raceRecord->time = 300 + 3 * static_cast<float>(outcome.records.size());
+            outcome.records.push_back(team->raceRecord);
         }
-        ++CONT::Tier->seasonProgress;
+        Round(round)->RaceCompleted();
+    }
+    static Ref<WorldEvent> Round(int round) {
+        for (const auto& [key, event] : WorldEventsLibrary::Inst->worldEventsCache)
+            if (event->raceType == "NormalRace" && event->tier == CONT::Tier->index &&
+                event->minSeasonProgress == round)
+                return event;
+        return {};
     }
 };
 
@@ -79,6 +92,8 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
         CareerData::Save("");
     }
     EXPECT_TRUE(CONT::Tier->IsPromotionAvailable());
+    EXPECT_GT(CONT::Tier->rivalProgress, 0.1f); // who wins gets stronger rivals
+    EXPECT_LT(CONT::Tier->rivalProgress, 0.6f);
     EXPECT_EQ(TWK::PlayerTeamData->champStanding, 1);
     EXPECT_EQ(TWK::SeasonProgress, "0/10");
 
@@ -87,5 +102,23 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
     EXPECT_EQ(TWK::PlayerTeamData->championshipPoints, 0);
     EXPECT_EQ(CONT::Tier->index, 4);
     EXPECT_EQ(CONT::TierF5->seasonProgress, 10);
+}
+// Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car.
+TEST_F(SeasonTest, TheFirstSeasonsMoneyBuysAGoodPartOfTheCar) {
+    constexpr int Places[] = {7, 6, 5, 5, 4, 4, 3, 3, 2, 2};
+    constexpr const char* Goals[] = {"", "GPFirst", "GPSecond", "GPThird", "GPFourth", "GPFifth", "", ""};
+    int levels[8] = {}, bought = 0, races = 0;
+    for (const int place : Places) {
+        Race(races, place);
+        TWK::Bux += Round(races++)->GetPendingRewardsUpTo(Goals[place]) - Economy::RepairBux(1, 0, 30, 60);
+        if (races % 4 == 0)
+            TWK::Bux -= Economy::EngineerDemand(5, 1);
+        EXPECT_GT(TWK::Bux, 0) << "broke after race " << races;
+        for (int* least; Economy::UpgradeBux(1, *(least = std::ranges::min_element(levels))) <= TWK::Bux; ++bought)
+            TWK::Bux -= Economy::UpgradeBux(1, (*least)++);
+        EXPECT_GE(bought, races) << "nothing to buy for a long time";
+    }
+    EXPECT_LE(bought, 20) << "nothing left to wish for";
+    RecordProperty("Upgrades", bought);
 }
 } // namespace

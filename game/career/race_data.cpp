@@ -58,6 +58,14 @@ void RaceData::ResetSeason(bool andPrevPoints) {
         CONT::Tier->GenerateMechFailSeq();
 }
 
+void RaceData::AwardPoints(const std::vector<RecordRef>& finished) {
+    for (std::size_t i = 0; i < finished.size(); ++i) {
+        TeamData& team = *teamsInRace[static_cast<std::size_t>(finished[i]->teamIndexInRaceData)];
+        team.prevChampionshipPoints = team.championshipPoints;
+        team.championshipPoints += i + 1 < pointsForPlacement.size() ? pointsForPlacement[i + 1] : 0;
+    }
+}
+
 void RaceData::CalculateChampOrder() {
     List<Ref<TeamData>> order = teamsInRace;
     std::ranges::sort(order, TeamData::ByChampionshipPoints);

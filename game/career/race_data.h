@@ -19,6 +19,7 @@ public:
     DrivingProfile seasonEndBestCar{100, 100, 100, 100}, seasonEndWorstCar{85, 88, 85, 85};
 
     void ResetSeason(bool andPrevPoints);
+    void AwardPoints(const std::vector<RecordRef>& finished); // the winner first
     void CalculateChampOrder();
     Ref<TeamData> PlayerTeam() const { return teamsInRace.size() > 9 ? teamsInRace[9] : Ref<TeamData>(); }
 

@@ -5,6 +5,7 @@
 #include "game/career/team_data.h"
 #include "game/core/data/records.h"
 #include "game/core/text/loc.h"
+#include "game/events/buffs.h"
 #include "game/tweaks/twk.h"
 
 std::span<const Word> Words(RacingDriver::Temperament) {
@@ -100,8 +101,7 @@ std::string RacingDriver::BuffMessage() const {
     const std::string key = "[BUFF_DRIVER_MESSAGE_" + std::string(happiness > 1.5f    ? "FRIENDLY"
                                                                   : happiness < -1.5f ? "HOSTILE"
                                                                                       : "NEUTRAL");
-    const bool leased = !ContextBox::Get("Buffs").Item("ActiveBuffDriver").Text().empty();
-    return leased ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", TWK::SelectedBuffSlot % 3);
+    return Buffs::ActiveBuffDriver() ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", TWK::SelectedBuffSlot % 3);
 }
 
 Ref<RacingDriver> RacingDriver::LookUpFromId(int driverId) {

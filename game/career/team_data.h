@@ -1,8 +1,13 @@
 // A team of a league: its car, its driver, its place in the pits and in the championship.
 #pragma once
+#include "engine/scene/pose.h"
 #include "game/career/racing_driver.h"
 #include "game/career/team_traits.h"
 #include "game/race/race_record.h"
+
+class RacingContext;
+class Vehicle;
+class WorldEvent;
 
 class TeamData : public BaseMonoContext {
 public:
@@ -39,6 +44,15 @@ public:
     // A strength from 0 to 1 on the bars that compare teams: as far as the season is, and at its best.
     float InBars(float min, float max) const;
     int MaxInBars(float value) const;
+
+    // ---- the race ----
+    struct StopPlan {
+        int first, interval; // laps
+    };
+    static StopPlan PlanStops(const WorldEvent& event, int gridPos, World& world);
+    // Below `parent`; grid positions count from 1. A rival's car is painted, fuelled and has its tyres.
+    Vehicle& SpawnAI(Object& parent, const Pose& slot, int gridPos);
+    Vehicle& SpawnPlayer(Object& parent, const Pose& slot, RacingContext& context);
 
     std::string UID() const override { return teamName; }
     Value Contextualise(std::string_view key) override; // what it does not know its driver does

@@ -6,6 +6,7 @@
 #include "game/core/data/cont.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/collections.h"
+#include "game/events/car_upgrade_settings.h"
 #include "game/tweaks/twk.h"
 
 std::span<const Word> Words(TrophyCabinet::Type) {
@@ -119,13 +120,13 @@ void TrophyCabinet::UpdateProgress() {
         return all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 0.0f;
     };
     constexpr float Metres = 402336; // 250 miles
-    ContextBox& car = ContextBox::Get("Upgrades");
     inst->SetProgress("DriveMiles", TWK::MilesDriven / Metres);
     inst->SetProgress("WinGPsInRowA", share(tier->gPWinsInRow, 5));
     inst->SetProgress("WinGPsInRowB", share(tier->gPWinsInRow, 10));
     inst->SetProgress("WinGPS", share(TWK::GPSWon, 25));
     inst->SetProgress("AllPerkSlots", share(TWK::UnlockedPerkSlots, 5));
-    inst->SetProgress("FullUpgrade", 1 - share(car.Item("CountRemainingUpgrades").ToInt(), 24));
+    if (const Ref<CarUpgradeSettings> car = CONT::Upgrades)
+        inst->SetProgress("FullUpgrade", 1 - share(car->CountRemainingUpgrades(), car->CountUpgrades()));
     inst->SetProgress("BuxCount", share(TWK::Bux, 10000));
     inst->SetProgress("UnlockSilver", share(TWK::ChampsCompleted, 2));
     inst->SetProgress("UnlockGold", share(TWK::ChampsCompleted, 5));

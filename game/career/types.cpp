@@ -2,6 +2,7 @@
 #include "game/career/car_colours.h"
 #include "game/career/cast_list.h"
 #include "game/career/driver_feed.h"
+#include "game/career/goals.h"
 #include "game/career/economy.h"
 #include "game/career/perk_kinds.h"
 #include "game/career/race_data.h"
@@ -9,7 +10,8 @@
 #include "game/career/trophy_cabinet.h"
 
 void AddCareerTypes(Types& types) {
-    types.add<TierContext, RaceData, RaceDataLibrary, TeamData, CarColourTable, Economy, TrophyCabinet>();
+    types.add<TierContext, RaceData, RaceDataLibrary, TeamData, CarColourTable, Economy, TrophyCabinet,
+              Goals>();
     types.add<CastList, RacingDriver, EngineerCharacter, CommercialManagerCharacter, PitCrewCharacter,
               Sponsor, ShadyCharacter, IncidentalCharacter, DriverFeed>();
     types.add<Perks::PerkRegistry>();

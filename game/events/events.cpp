@@ -1,7 +1,5 @@
 #include "game/events/events.h"
 #include "engine/base/log.h"
-#include "game/career/perk.h"
-#include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/text/locale.h"
 #include "game/events/track_data.h"
@@ -112,32 +110,9 @@ int WorldEvent_GP::PendingBux(std::string_view goalId) const {
     return Library::GetGoalBux(goalId);
 }
 
-namespace {
-// By the order in which they finished.
-void GivePoints(const RaceData& grid, const std::vector<RecordRef>& records) {
-    for (std::size_t place = 1; place <= records.size(); ++place) {
-        const auto team = static_cast<std::size_t>(records[place - 1]->teamIndexInRaceData);
-        if (team >= grid.teamsInRace.size() || !grid.teamsInRace[team])
-            continue;
-        TeamData& scorer = *grid.teamsInRace[team];
-        scorer.prevChampionshipPoints = scorer.championshipPoints;
-        if (place < grid.pointsForPlacement.size())
-            scorer.championshipPoints += grid.pointsForPlacement[place];
-    }
-}
-} // namespace
-
 void WorldEvent_GP::RaceCompleted() {
-    if (Perks::PerkRegistry::inst)
-        for (const Ref<Perks::Perk>& perk : Perks::PerkRegistry::inst->allPerks)
-            if (perk->onCooldown > 0)
-                --perk->onCooldown;
-    if (const Ref<RaceData> grid = TWK::RaceData; grid && RaceOutcome::inst)
-        GivePoints(*grid, RaceOutcome::inst->records);
-    if (const Ref<TierContext> league = CONT::Tier) {
-        ++league->seasonProgress;
-        league->AdvanceRivalProgress();
-    }
+    if (const Ref<TierContext> tier = CONT::Tier)
+        tier->CompleteGrandPrix();
     RankedEvent::RaceCompleted();
 }
 

@@ -1,0 +1,113 @@
+// A team brings its car to the grid: painted, on the right tyres, with fuel and a plan for its stops.
+#include "engine/base/log.h"
+#include "engine/stage/shape.h"
+#include "game/car/vehicle.h"
+#include "game/career/race_data.h"
+#include "game/core/data/cont.h"
+#include "game/events/track_data.h"
+#include "game/events/world_event.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
+
+namespace {
+// "livery/twenties/0" becomes that of another team.
+void Paint(Object& car, int livery) {
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+        for (std::string& name : shape->materials)
+            if (name.starts_with("livery/"))
+                name = name.substr(0, name.rfind('/') + 1) + std::to_string(livery);
+}
+
+Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* player) {
+    constexpr Vec3 AboveGround{0, 0.6f, 0};
+    Log(Level::Information, "Setting up driver for " + team.teamName);
+    Object& object = parent.InWorld().Copy(*team.carTemplate, parent, [&](Object& copy) {
+        if (!player)
+            return;
+        copy.Get<Vehicle>()->racingContext = *player;
+        copy.Get<CarControl>()->playerId = player->playerIndex;
+    });
+    Paint(object, team.livery);
+    Vehicle& car = *object.Get<Vehicle>();
+    car.control->team = team;
+    car.rigid->Teleport({slot.position + AboveGround, slot.rotation});
+    return car;
+}
+
+// What a lap of the present track takes.
+float FuelPerLap(int tier) {
+    const Ref<TrackData> track = CONT::ActiveTrackData;
+    const auto place = static_cast<std::size_t>(tier);
+    return track && place < track->fuelPerLapByTier.size() ? track->fuelPerLapByTier[place]
+                                                           : TWK::RaceData->fuelPerLap;
+}
+
+void Fill(FuelTank& tank, const WorldEvent& event, const TeamData::StopPlan& plan) {
+    constexpr float Left = 10; // when it comes to its stop
+    const float perLap = FuelPerLap(event.tier) - (TWK::Difficulty_Pro == 1 ? TWK::ProAIFuelTrim : 0);
+    const auto laps = static_cast<float>(plan.first);
+    tank.contents = std::clamp(perLap * laps * event.consumableScale, Left, tank.capacity);
+    tank.refuelOnLap = plan.first;
+    tank.refuelInterval = plan.interval;
+    tank.aiLerpStart = event.pitting ? Vec2(0, tank.contents) : Vec2(0);
+    tank.aiLerpEnd = event.pitting ? Vec2(laps, Left) : Vec2(0);
+}
+} // namespace
+
+TeamData::StopPlan TeamData::PlanStops(const WorldEvent& event, int gridPos, World& world) {
+    constexpr int Never = 10;
+    // In lap lengths of the event; each comes as often as it stands here.
+    static constexpr StopPlan usual[] = {{2, 3}, {3, 2}, {3, 3}, {3, 3}, {3, 3}, {2, 2}, {2, 2}, {2, 2}};
+    StopPlan plan{2, Never};
+    const int scale = event.lapDurationScale;
+    if (event.pitting) {
+        world.random.Seed(static_cast<std::uint32_t>(gridPos * (world.FrameSeed() + 123)));
+        if (event.laps >= 1 && event.laps <= 3) {
+            plan.first = event.laps;
+        } else if (event.laps == 4) {
+            plan.first = 2 * scale;
+        } else {
+            plan = usual[world.random.Whole(0, std::size(usual))];
+            plan = {plan.first * scale, plan.interval * scale};
+        }
+    }
+    const auto overrule = [&](int first, int interval) {
+        plan = {first > 0 ? first : plan.first, interval > 0 ? interval : plan.interval};
+    };
+    if (gridPos == 1 || world.random.Whole(0, 3) == 0)
+        overrule(event.aiFirstStop, event.aiStopInterval);
+    overrule(TWK::ForceFirstStop, TWK::ForceStopInterval);
+    return plan;
+}
+
+Vehicle& TeamData::SpawnAI(Object& parent, const Pose& slot, int gridPos) {
+    constexpr float Wet = 0.2f; // rain from which they start on tyres for it
+    Vehicle& car = Build(*this, parent, slot, nullptr);
+    CarControl& control = *car.control;
+    control.selfDrive = true;
+    control.aiVersion = CarControl::Racer;
+    for (const Ref<GiveSlipstream>& air : car.Owner().GetAll<GiveSlipstream>(Among::All))
+        air->ApplyScale();
+
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    const StopPlan plan = PlanStops(*event, gridPos, parent.InWorld());
+    Fill(*car.fuelTank, *event, plan);
+
+    const RaceData& grid = *TWK::RaceData;
+    const bool wet = TWK::StartingRainRate >= Wet, longStint = plan.first > 2 * event->lapDurationScale;
+    control.tyreWeather = wet ? TrackWeather::HeavyCloud : TrackWeather::Sunny;
+    tyresFitted = wet ? 2 : longStint ? 1 : 0;
+    if (const Ref<Object> tyres = wet ? grid.wetAITyres : longStint ? grid.dryHighFuelAITyres : grid.dryAITyres)
+        control.FitTyres(*tyres);
+    for (const Ref<Tyre>& tyre : car.wheels)
+        tyre->ApplyUpgrades(event->tier, 0, 0, 0, 1, false);
+    return car;
+}
+
+// Fuel and tyres are the player's own affair.
+Vehicle& TeamData::SpawnPlayer(Object& parent, const Pose& slot, RacingContext& context) {
+    Vehicle& car = Build(*this, parent, slot, &context);
+    context.vehicle = car;
+    context.teamData = *this;
+    return car;
+}
