@@ -6,6 +6,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
+#include "game/presentation/camera_selector.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/emitters.h"
 #include "game/presentation/follow_cam.h"
@@ -13,9 +14,12 @@
 #include "game/presentation/hud/car_readouts.h"
 #include "game/presentation/hud/lap_time.h"
 #include "game/presentation/hud/race_display.h"
+#include "game/presentation/hud/race_notes.h"
 #include "game/presentation/hud/race_timer.h"
 #include "game/presentation/hud/radio_panel.h"
 #include "game/presentation/in_race_feedback.h"
+#include "game/presentation/performance_modulator.h"
+#include "game/presentation/spectator.h"
 
 void AddCarTypes(Types& types) {
     types.add<MRC::Environment, Waypoint, Vehicle, CarControl, Steering, CorneringCurve, CorneringTrainer>();
@@ -23,9 +27,9 @@ void AddCarTypes(Types& types) {
               GiveSlipstream, TrackDistanceCounter>();
     types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure>();
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
-    types.add<CarNoises, FollowCam, InRaceFeedback>();
+    types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand>();
     types.add<LapTime, RaceTimer, RaceDisplay, RadioPanel, Speedometer, FuelGauge,
-              SlipstreamGauge, TyreMonitor>();
+              SlipstreamGauge, TyreMonitor, RewindBar, CameraName>();
 }
