@@ -7,6 +7,7 @@
 #include "game/core/text/scene_texts.h"
 #include "game/events/world_event.h"
 #include "game/story/facts.h"
+#include "game/story/local_remarks.h"
 #include "game/story/string_script.h"
 #include "game/ui/screens/controls.h"
 
@@ -107,6 +108,14 @@ Routine PitWallNews::ShowFallout(std::string key, int variant, bool breaking) {
 Routine PitWallNews::ShowNews(std::string key) {
     Begin("Commentator");
     Say(Loc(key));
+    co_await WaitForNewsDismissed();
+}
+
+Routine PitWallNews::MPIntro() {
+    Begin("Commentator");
+    Context::Box("Caller", CastList::inst->commentator.Get());
+    Context::Box("NewsOpp1", nullptr);
+    Say(PickAppropriateMPCommentary(Owner().InWorld().random));
     co_await WaitForNewsDismissed();
 }
 

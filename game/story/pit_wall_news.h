@@ -27,6 +27,7 @@ public:
     Routine ShowTeamBoostOrProblem();
     Routine ShowFallout(std::string key, int variant, bool breaking);
     Routine ShowNews(std::string key);
+    Routine MPIntro(); // for friends before one screen
 
     void OnCreated() override;
     static void Describe(Type<PitWallNews>& type);

@@ -17,6 +17,7 @@
 #include "game/story/staff_moods.h"
 #include "game/story/staff_requests.h"
 #include "game/story/string_script.h"
+#include "game/story/tag_database.h"
 
 namespace {
 std::string CheckDroplet(Droplet& droplet) {
@@ -49,7 +50,7 @@ void AddStoryTypes(Types& types) {
     types.add<Droplet, CooldownDroplet, MultiDroplet, CareerSaveDroplet, SkipInterviewDroplet,
               ActivePassiveBranchDroplet>();
     types.add<PreRaceWaterfall, RaceEventsWaterfall, PitWallNewsDroplet, Interview, PitWallNews>();
-    types.add<StringScript, PhoneCall, Portrait>();
+    types.add<StringScript, PhoneCall, Portrait, TLADatabase>();
     // calls between races
     types.add<InterviewFalloutDroplet, StaffRequestDroplet, RepairRequestDroplet, NewStaffDroplet>();
     types.add<StaffLeavingDroplet, StaffAccidentDroplet, DilemmaDroplet, CheckRivalryDroplet>();
