@@ -5,6 +5,7 @@
 #include "art/circuit/theme.h"
 #include "art/kit/noise.h"
 #include "art/meshes.h"
+#include "art/specks.h"
 
 namespace {
 using Reader = std::function<std::optional<std::string>(const std::string&)>;
@@ -30,6 +31,19 @@ ArtSource::Recipe<Material> FindPlainMaterial(const std::string& name) {
                 return material;
             };
     return {};
+}
+
+// Lightning is seen through any air.
+ArtSource::Recipe<Material> FindBolt(const std::string& name) {
+    if (name != "bolt")
+        return {};
+    return [] {
+        auto material = std::make_shared<Material>();
+        material->name = "bolt";
+        material->shader = "added";
+        material->Set(Name("_Clear"), 1.0f);
+        return material;
+    };
 }
 
 // "plant/spruce", for scenes that plant their own.
@@ -58,15 +72,26 @@ ArtSource::Recipe<Texture> FindNoise(const std::string& name) {
     return {};
 }
 
-// "forest", "harbour", "desert", each also as "forest rain"; "clear" is a plain fine day.
+// "forest" and the other themes of circuits, each also as "forest rain", late on a wet day, and, under clouds
+// that pass over it, as "forest overcast" and "forest storm". "clear" is a plain fine day.
 ArtSource::Recipe<Daylight> FindDaylight(const std::string& name) {
     if (name == "clear")
         return [] { return std::make_shared<Daylight>(); };
-    for (const char* theme : {"forest", "harbour", "desert"})
-        for (const bool rain : {false, true})
-            if (name == std::string(theme) + (rain ? " rain" : ""))
-                return [theme, rain] {
-                    return std::make_shared<Daylight>(art::InGame(art::ThemeOf(theme, rain).light));
+    struct Weather {
+        const char* end;
+        Daylight (*light)(const std::string& theme);
+    };
+    static constexpr Weather weathers[] = {
+        {"", [](const std::string& theme) { return art::ThemeOf(theme).light; }},
+        {" rain", [](const std::string& theme) { return art::ThemeOf(theme, true).light; }},
+        {" overcast", [](const std::string& theme) { return art::Clouded(art::ThemeOf(theme), 0.55f); }},
+        {" storm", [](const std::string& theme) { return art::Clouded(art::ThemeOf(theme), 1); }},
+    };
+    for (const std::string& theme : art::ThemeNames())
+        for (const Weather& weather : weathers)
+            if (name == theme + weather.end)
+                return [theme, light = weather.light] {
+                    return std::make_shared<Daylight>(art::InGame(light(theme)));
                 };
     return {};
 }
@@ -102,8 +127,9 @@ template <class T, class Build> ArtSource::Shelf<T> OfCircuits(const Reader& rea
 ArtSource MakeWorldArt(Reader read) {
     ArtSource art;
     art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindCarMesh});
-    art.texture = AnyOf<Texture>({FindNoise, art::FindLivery});
-    art.material = AnyOf<Material>({FindPlainMaterial, art::FindLiveryMaterial});
+    art.expect = art::ExpectCarMesh;
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindLivery});
+    art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindLiveryMaterial});
     art.daylight = FindDaylight;
     art.scenery = OfCircuits<Scenery>(read, art::BuildScenery);
     art.track = OfCircuits<TrackPlan>(read, art::BuildPlan);

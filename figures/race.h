@@ -23,6 +23,8 @@ struct Race {
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); });
         scene = &loader.Load("scenes." + name, world.Scene());
+        if (const Ref<Object> sights = scene->Child("Sights"))
+            sights->Switch(false); // nobody looks
         WorldEvent::Current()->laps = laps;
         WorldEvent::Current()->raceType = "Demonstration";
         scene->GetAll<RaceType_Demonstration>(Among::All)[0]->alone = alone;

@@ -12,29 +12,50 @@ constexpr const char* PieceNames[PIECES] = {"body",        "front-wing",       "
                                             "driver",      "front-wheel-fast", "rear-wheel-fast"};
 constexpr float Changes[] = {15 * UnitsAMetre, 45 * UnitsAMetre}; // to the simpler meshes
 
+// All of it is made on threads; who needs a part waits for it.
 struct Model {
-    std::array<std::shared_ptr<Mesh>, PIECES> pieces;
-    std::shared_ptr<const PaintMap> map; // large: goes when the teams' liveries are painted
+    using Pieces = std::array<std::shared_ptr<Mesh>, PIECES>;
+    std::shared_future<Pieces> pieces;
+    // Where on the car each texel lies. Large: let go when the teams' liveries have been begun.
+    std::shared_future<std::shared_ptr<const PaintMap>> map;
     std::map<std::string, std::shared_future<std::shared_ptr<Texture>>> liveries;
 };
 
-Model BuildModel(const Era& era) {
-    std::array<CarShape, 3> levels{BuildCar(era, 0)};
-    auto map = std::async(std::launch::async, [&] { return MapPaint(era, levels[0], 1024); });
-    auto middle = std::async(std::launch::async, [&] { return BuildCar(era, 1, &levels[0]); });
-    levels[2] = BuildCar(era, 2, &levels[0]);
-    levels[1] = middle.get();
-    Model model{{}, std::make_shared<const PaintMap>(map.get()), {}};
-    for (std::size_t piece = 0; piece < PIECES; ++piece) {
-        std::shared_ptr<Mesh> simpler;
-        for (std::size_t level = 3; level-- > 0;) {
-            const std::shared_ptr<Mesh> mesh = Finished(std::move(levels[level].piece[piece]));
-            mesh->simpler = simpler;
-            mesh->simplerFrom = simpler ? Changes[level] : 0;
-            simpler = mesh;
+// A finished task is kept as long as what it made, with all that it holds: so each lets go of what is large.
+template <class Work> auto Begin(Work&& work) {
+    return std::async(std::launch::async, std::forward<Work>(work)).share();
+}
+
+Model BeginModel(const Era& era) {
+    using Levels = std::array<CarShape, 3>;
+    auto full = Begin([&era] { return std::make_shared<Levels>(Levels{BuildCar(era, 0)}); });
+    Model model;
+    model.map = Begin([&era, full]() mutable {
+        auto map = std::make_shared<const PaintMap>(MapPaint(era, (*full.get())[0], 1024));
+        full = {};
+        return map;
+    });
+    model.pieces = Begin([&era, full, map = model.map]() mutable {
+        Levels& levels = *full.get();
+        auto middle = std::async(std::launch::async, [&] { return BuildCar(era, 1, &levels[0]); });
+        levels[2] = BuildCar(era, 2, &levels[0]);
+        levels[1] = middle.get();
+        map.wait(); // it reads what is taken apart now
+        map = {};
+        Model::Pieces pieces;
+        for (std::size_t piece = 0; piece < PIECES; ++piece) {
+            std::shared_ptr<Mesh> simpler;
+            for (std::size_t level = 3; level-- > 0;) {
+                const std::shared_ptr<Mesh> mesh = Finished(std::move(levels[level].piece[piece]));
+                mesh->simpler = simpler;
+                mesh->simplerFrom = simpler ? Changes[level] : 0;
+                simpler = mesh;
+            }
+            pieces[piece] = simpler;
         }
-        model.pieces[piece] = simpler;
-    }
+        full = {};
+        return pieces;
+    });
     return model;
 }
 
@@ -42,7 +63,7 @@ Model& ModelOf(const Era& era) {
     static std::map<const Era*, Model> models;
     if (const auto found = models.find(&era); found != models.end())
         return found->second;
-    return models.emplace(&era, BuildModel(era)).first->second;
+    return models.emplace(&era, BeginModel(era)).first->second;
 }
 
 constexpr int Patterns = 5;
@@ -53,35 +74,34 @@ Team OwnTeam(int pattern) {
 }
 
 void Paint(Model& model, const Era& era, const std::string& name, const Team& team) {
-    // A finished task is kept as long as its texture, and with it all that it holds: so it lets go of the
-    // map.
-    model.liveries[name] =
-        std::async(std::launch::async, [map = model.map, paint = PaintCar(era, *model.map, team)]() mutable {
-            auto texture = ToTexture(paint());
-            texture->passes = true;
-            paint = nullptr;
-            map.reset();
-            return texture;
-        }).share();
+    if (model.liveries.contains(name))
+        return;
+    if (!model.map.valid())
+        model.map =
+            Begin([&era] { return std::make_shared<const PaintMap>(MapPaint(era, BuildCar(era, 0), 1024)); });
+    model.liveries[name] = Begin([&era, map = model.map, team]() mutable {
+        auto texture = ToTexture(PaintCar(era, *map.get(), team)());
+        texture->passes = true;
+        map = {};
+        return texture;
+    });
+}
+
+void PaintAll(Model& model, const Era& era) {
+    for (std::size_t team = 0; team < Teams().size(); ++team)
+        Paint(model, era, std::to_string(team), Teams()[team]);
+    model.map = {};
 }
 
 // A single car needs one livery. Who asks for a second one will want all: they are painted beside each other.
 std::shared_ptr<Texture> Livery(const Era& era, const std::string& name) {
     Model& model = ModelOf(era);
-    if (!model.liveries.contains(name)) {
-        if (!model.map)
-            model.map = std::make_shared<const PaintMap>(MapPaint(era, BuildCar(era, 0), 1024));
-        if (name.starts_with("own"))
-            Paint(model, era, name, OwnTeam(name.back() - '0'));
-        else if (model.liveries.empty())
-            Paint(model, era, name, Teams().at(std::size_t(name.back() - '0')));
-        else {
-            for (std::size_t team = 0; team < Teams().size(); ++team)
-                if (!model.liveries.contains(std::to_string(team)))
-                    Paint(model, era, std::to_string(team), Teams()[team]);
-            model.map.reset();
-        }
-    }
+    if (name.starts_with("own"))
+        Paint(model, era, name, OwnTeam(name.back() - '0'));
+    else if (model.liveries.empty())
+        Paint(model, era, name, Teams().at(std::size_t(name.back() - '0')));
+    else if (!model.liveries.contains(name))
+        PaintAll(model, era);
     return model.liveries.at(name).get();
 }
 
@@ -113,8 +133,19 @@ ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name) {
         return {};
     for (std::size_t piece = 0; piece < PIECES; ++piece)
         if (words[2] == PieceNames[piece])
-            return [era = Find(words[1]), piece] { return ModelOf(*era).pieces[piece]; };
+            return [era = Find(words[1]), piece] { return ModelOf(*era).pieces.get()[piece]; };
     return {};
+}
+
+void ExpectCarMesh(const std::string& name) {
+    const std::vector<std::string_view> words = Split(name, '/');
+    const Era* era = words.size() == 3 && words[0] == "car" ? Find(words[1]) : nullptr;
+    if (!era)
+        return;
+    Model& model = ModelOf(*era);
+    static std::map<const Era*, int> bodies;
+    if (words[2] == "body" && ++bodies[era] == 2) // there is a field of them
+        PaintAll(model, *era);
 }
 
 ArtSource::Recipe<Texture> FindLivery(const std::string& name) {

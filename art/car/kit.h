@@ -6,6 +6,8 @@ namespace art {
 // "car/twenties/body": also front-wing, rear-wing, front-wheel, rear-wheel, steering, driver, and for wheels
 // that turn too fast for the eye front-wheel-fast, rear-wheel-fast. Two simpler ones hang on each.
 ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name);
+// Begins to make it. A second body means a field of cars: then all liveries are begun too.
+void ExpectCarMesh(const std::string& name);
 
 // "livery/twenties/0" to "livery/twenties/9": a team's picture, and the material that wears it.
 // "livery/twenties/own0" to "own4": patterns for two colours, _LiveryCol_A and _LiveryCol_B, with room for

@@ -8,7 +8,9 @@ struct Aloft : Builder {
     using Builder::Builder;
 
     void Build() {
-        if (th.mood == Mood::harbour)
+        if (th.town && !th.water)
+            Stars();
+        if (th.town)
             return Airship(c.At(760).p + Vec3(260, 125, 60));
         if (th.mood == Mood::desert) {
             Stars();

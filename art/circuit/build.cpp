@@ -4,14 +4,14 @@
 #include "art/circuit/paint.h"
 #include "art/circuit/plants.h"
 #include "art/circuit/site.h"
-#include "engine/base/log.h"
+#include "art/kit/together.h"
+#include <mutex>
 
 namespace art {
 namespace {
 using Finish = Scenery::Finish;
 
 void BuildAll(Site& site) {
-    const bool sea = site.th.mood == Mood::harbour;
     PutMasts(site);
     BuildRoad(site);
     BuildBarriers(site);
@@ -26,12 +26,11 @@ void BuildAll(Site& site) {
         else
             site.c.complaints.push_back("unknown thing '" + thing.kind + "'");
     PutPosts(site);
-    if (sea) {
+    if (site.th.town)
         BuildTown(site);
-        BuildHarbour(site);
-        PutBunting(site);
-    } else
-        BuildVillages(site);
+    if (site.th.water)
+        BuildShore(site);
+    site.th.town ? PutBunting(site) : BuildVillages(site);
     PutOnlookers(site);
     BuildAloft(site);
     GrowTrees(site);
@@ -42,21 +41,26 @@ void BuildAll(Site& site) {
 
 // Floodlight goes into the points: gloss of built things, texture place of the ground.
 void BakeLamps(const Site& site, std::vector<Mesh>& meshes, bool built) {
-    for (Mesh& mesh : meshes)
-        for (MeshPoint& point : mesh.points)
+    Together(int(meshes.size()), [&](int k) {
+        for (MeshPoint& point : meshes[k].points)
             if (built)
                 point.normal.w = int8_t(127 * site.lamps.At(point.at));
             else
                 point.texture.x = site.lamps.At(point.at);
+    });
 }
 
 // Painted pictures are the same for all circuits, and made once.
 const std::vector<std::shared_ptr<Texture>>& Painted(int count, Image (*paint)(int), bool repeats) {
     static std::map<Image (*)(int), std::vector<std::shared_ptr<Texture>>> all;
     auto& made = all[paint];
-    for (int i = int(made.size()); i < count; ++i) {
-        made.push_back(ToTexture(paint(i)));
-        made.back()->repeats = repeats;
+    if (made.empty()) {
+        made.resize(std::size_t(count));
+        Together(count, [&](int i) {
+            made[i] = ToTexture(paint(i));
+            made[i]->repeats = repeats;
+            made[i]->passes = true; // the graphics card keeps them for the next circuit
+        });
     }
     return made;
 }
@@ -157,7 +161,7 @@ struct Packer {
         }
     }
     void AddSky() {
-        const Daylight& light = to.daylight = InGame(site.th.light);
+        const Daylight light = InGame(site.th.light);
         for (const Lamplet& lamp : site.glows)
             to.glows.push_back({ToUnits(lamp.p), lamp.size * Metre, lamp.colour, lamp.mast});
         Random random(uint64_t(site.th.mood) * 77 + 31);
@@ -180,11 +184,13 @@ struct Packer {
 } // namespace
 
 std::shared_ptr<Scenery> BuildScenery(Circuit circuit) {
+    static std::mutex one; // what all circuits share is made once
+    const std::lock_guard<std::mutex> turn(one);
     auto scenery = std::make_shared<Scenery>();
     const auto site = std::make_shared<Site>(std::move(circuit));
     BuildAll(*site);
     for (const std::string& complaint : site->c.complaints)
-        Log(Level::Warning, site->c.name + ": " + complaint);
+        scenery->complaints.push_back(site->c.name + ": " + complaint);
     Packer packer{*site, *scenery};
     packer.AddBuilt();
     packer.AddGround();

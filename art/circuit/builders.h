@@ -14,7 +14,7 @@ void PutBridge(Site& site, float s);
 void PutScreen(Site& site, const Thing& thing);
 void PutPosts(Site& site); // gantry, marshals, boards
 void BuildTown(Site& site);
-void BuildHarbour(Site& site);
+void BuildShore(Site& site); // a harbour, or the bank of a lake
 void PutBunting(Site& site);
 void BuildVillages(Site& site);
 void PutOnlookers(Site& site);

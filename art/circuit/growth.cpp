@@ -2,6 +2,7 @@
 #include "art/circuit/builders.h"
 #include "art/circuit/plants.h"
 #include "art/circuit/site.h"
+#include "art/kit/together.h"
 
 namespace art {
 namespace {
@@ -24,14 +25,17 @@ struct Growth : Builder {
                 for (int k = g.count - 1; k > 0;
                      --k) // shuffled: any first part of a grove is an even, thinner wood
                     std::swap(plants[g.first + k], plants[g.first + rng.Bits() % (k + 1)]);
-                g.far = Merge(g, 0);
-                g.farther = Merge(g, 1);
-                g.centre = g.far.centre;
-                g.radius = g.far.radius;
-                if (land.Free(g.centre.x, g.centre.z) > 290)
-                    g.far = {}; // never seen from nearer than 200 m
                 site.groves.push_back(std::move(g));
             }
+        Together(int(site.groves.size()), [this](int k) {
+            Grove& g = site.groves[k];
+            g.far = Merge(g, 0);
+            g.farther = Merge(g, 1);
+            g.centre = g.far.centre;
+            g.radius = g.far.radius;
+            if (land.Free(g.centre.x, g.centre.z) > 290)
+                g.far = {}; // never seen from nearer than 200 m
+        });
     }
     void Grass() {
         if (th.mood == Mood::harbour)

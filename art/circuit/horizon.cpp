@@ -24,7 +24,7 @@ private:
         Vec2 d(cos(angle), sin(angle));
         float edge = std::min(half.x / std::max(1e-4f, abs(d.x)), half.y / std::max(1e-4f, abs(d.y)));
         Vec2 p = middle + d * (edge + t * t * 600 + t * 1250);
-        if (th.mood == Mood::harbour && p.y < land.quay + 30)
+        if (th.water && p.y < land.quay + 30)
             return {{p.x, -60, p.y}, {}, Rgb(0x1a86b4)}; // under the sea
         u8vec4 colour;
         float h = th.mood == Mood::forest    ? Alps(p, t, colour)

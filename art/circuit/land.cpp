@@ -1,4 +1,5 @@
 #include "art/circuit/land.h"
+#include "art/kit/together.h"
 
 namespace art {
 Land::Land(const Circuit& c, const Theme& t) : th(t) {
@@ -7,20 +8,22 @@ Land::Land(const Circuit& c, const Theme& t) : th(t) {
         lo = min(lo, Vec2(s.p.x, s.p.z));
         hi = max(hi, Vec2(s.p.x, s.p.z));
     }
-    if (th.mood == Mood::harbour)
-        quay = lo.y - 34;
+    quay = lo.y - (th.water ? 34 : 520); // beyond the land
     corner = floor((lo - 430.0f) / cell) * cell;
     nx = int((hi.x - lo.x + 860) / cell) + 1;
     ny = int((hi.y - lo.y + 860) / cell) + 1;
     std::vector<vec4> line; // x, z, height, number of the sample
     for (std::size_t i = 0; i < c.spots.size(); i += 5)
         line.push_back({c.spots[i].p.x, c.spots[i].p.z, c.spots[i].p.y, i});
-    for (int y = 0; y < ny; ++y)
+    h.resize(std::size_t(nx * ny));
+    clear.resize(h.size());
+    Together(ny, [&](int y) {
         for (int x = 0; x < nx; ++x)
-            Meet(c, line, corner + Vec2(x, y) * cell);
+            Meet(c, line, std::size_t(y * nx + x), corner + Vec2(x, y) * cell);
+    });
 }
 
-void Land::Meet(const Circuit& c, const std::vector<vec4>& line, Vec2 p) {
+void Land::Meet(const Circuit& c, const std::vector<vec4>& line, std::size_t place, Vec2 p) {
     float weights = 0, heights = 0, best = 1e9;
     int near = 0;
     for (const vec4& s : line) {
@@ -35,9 +38,15 @@ void Land::Meet(const Circuit& c, const std::vector<vec4>& line, Vec2 p) {
     const Spot& q = c.spots[near];
     bool right = (p.x - q.p.x) * q.r.x + (p.y - q.p.z) * q.r.z > 0;
     float d = sqrt(best) - q.rail[right];
-    clear.push_back(d);
-    h.push_back(p.y < quay + 1 ? -7
-                               : heights / weights - 1.3f * (1 - smoothstep(2.0f, 9.0f, d)) + Hill(p, d));
+    clear[place] = d;
+    h[place] = Shore(p, heights / weights - 1.3f * (1 - smoothstep(2.0f, 9.0f, d)) + Hill(p, d));
+}
+
+// Towns end at a wall, meadows run down to the water.
+float Land::Shore(Vec2 p, float high) const {
+    if (p.y < quay + 1)
+        return -7;
+    return th.water && !th.town ? mix(-2.5f, high, smoothstep(0.0f, 30.0f, p.y - quay)) : high;
 }
 
 float Land::Hill(Vec2 p, float d) const {
@@ -78,6 +87,8 @@ u8vec4 Land::Colour(float x, float z, float steep, float high) const {
         float band = 0.86f + 0.22f * Noise(high * 0.35f, 3, 5);
         r = vec4(Vec3(r) * band, r.a);
     }
+    if (th.water && !th.town && high < 0.9f)
+        return Shade(Rgb(0xc4b48c, 0.3f), 0.9f + 0.2f * n); // sand
     if (th.mood == Mood::harbour &&
         (z < quay + 62 || m < 0.60f)) // paved, with green squares between the houses
         return Shade(Rgb(z < quay + 62 ? 0xd2c4a6 : 0xa8a196, 0), 0.92f + 0.12f * n);
@@ -87,33 +98,36 @@ u8vec4 Land::Colour(float x, float z, float steep, float high) const {
         g, r, th.mood == Mood::desert ? smoothstep(0.50f, 0.85f, steep) : smoothstep(0.72f, 1.05f, steep)));
 }
 
-void Land::Meshes(std::vector<Mesh>& out) const {
-    const int S = 20;
-    for (int cy = 0; cy < ny - 1; cy += S)
-        for (int cx = 0; cx < nx - 1; cx += S) {
-            Mesh m;
-            int w = std::min(S, nx - 1 - cx) + 1, l = std::min(S, ny - 1 - cy) + 1;
-            bool dry = false;
-            for (int b = 0; b < l; ++b)
-                for (int a = 0; a < w; ++a) {
-                    int x = cx + a, y = cy + b;
-                    auto H = [&](int i, int j) { return h[clamp(j, 0, ny - 1) * nx + clamp(i, 0, nx - 1)]; };
-                    Vec3 n(H(x - 1, y) - H(x + 1, y), 2 * cell, H(x, y - 1) - H(x, y + 1));
-                    Vec2 p = corner + Vec2(x, y) * cell;
-                    float high = H(x, y), steep = length(Vec2(n.x, n.z)) / (2 * cell);
-                    dry |= high > -6;
-                    m.points.push_back(
-                        {{p.x, high, p.y}, PackNormal(n), Colour(p.x, p.y, steep, high), {0, 0}});
-                }
-            for (int b = 0; b + 1 < l; ++b)
-                for (int a = 0; a + 1 < w; ++a) {
-                    int q = b * w + a;
-                    for (int k : {q, q + w, q + w + 1, q, q + w + 1, q + 1})
-                        m.corners.push_back(uint32_t(k));
-                }
-            m.Measure();
-            if (dry)
-                out.push_back(std::move(m));
+Mesh Land::Square(int cx, int cy, int size) const {
+    Mesh m;
+    int w = std::min(size, nx - 1 - cx) + 1, l = std::min(size, ny - 1 - cy) + 1;
+    bool dry = false;
+    for (int b = 0; b < l; ++b)
+        for (int a = 0; a < w; ++a) {
+            int x = cx + a, y = cy + b;
+            auto H = [&](int i, int j) { return h[clamp(j, 0, ny - 1) * nx + clamp(i, 0, nx - 1)]; };
+            Vec3 n(H(x - 1, y) - H(x + 1, y), 2 * cell, H(x, y - 1) - H(x, y + 1));
+            Vec2 p = corner + Vec2(x, y) * cell;
+            float high = H(x, y), steep = length(Vec2(n.x, n.z)) / (2 * cell);
+            dry |= high > -6;
+            m.points.push_back({{p.x, high, p.y}, PackNormal(n), Colour(p.x, p.y, steep, high), {0, 0}});
         }
+    for (int b = 0; b + 1 < l && dry; ++b)
+        for (int a = 0; a + 1 < w; ++a) {
+            int q = b * w + a;
+            for (int k : {q, q + w, q + w + 1, q, q + w + 1, q + 1})
+                m.corners.push_back(uint32_t(k));
+        }
+    m.Measure();
+    return m;
+}
+
+void Land::Meshes(std::vector<Mesh>& out) const {
+    const int S = 20, across = (nx - 2) / S + 1, down = (ny - 2) / S + 1;
+    std::vector<Mesh> squares(std::size_t(across * down));
+    Together(across * down, [&](int k) { squares[k] = Square(k % across * S, k / across * S, S); });
+    for (Mesh& square : squares)
+        if (!square.corners.empty())
+            out.push_back(std::move(square));
 }
 } // namespace art

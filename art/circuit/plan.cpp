@@ -147,6 +147,7 @@ void LayPits(const Circuit& c, TrackPlan& plan) {
 std::shared_ptr<TrackPlan> BuildPlan(const Circuit& c) {
     auto plan = std::make_shared<TrackPlan>();
     plan->name = c.name;
+    plan->sky = c.theme;
     plan->length = c.length * UnitsAMetre;
     plan->step = Circuit::step * UnitsAMetre;
     for (const Spot& spot : c.spots)

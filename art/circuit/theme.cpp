@@ -47,7 +47,9 @@ Theme HarbourTheme() {
             .accent = 0x1273c8,
             .kerb = {0x1663c4, 0xf4f4f0},
             .hills = 62,
-            .trees = 0.5f};
+            .trees = 0.5f,
+            .water = true,
+            .town = true};
 }
 Theme DesertTheme() {
     return {.mood = Mood::desert,
@@ -75,6 +77,70 @@ Theme DesertTheme() {
             .trees = 0.22f};
 }
 
+// High meadows at noon, under a deep blue sky.
+Theme MountainsTheme() {
+    Theme theme = ForestTheme();
+    Daylight& light = theme.light;
+    light.sun = {-0.46f, 0.72f, 0.34f};
+    light.sunLight = {3.3f, 3.0f, 2.5f};
+    light.zenith = {0.025f, 0.12f, 0.46f};
+    light.horizon = {0.50f, 0.72f, 0.95f};
+    light.haze = 0.00050f;
+    theme.grass[0] = 0x5a8a34;
+    theme.grass[1] = 0x86a044;
+    theme.grass[2] = 0x4a7436;
+    theme.rock = 0x9a9aa2;
+    theme.accent = 0x1c60d8;
+    theme.kerb[0] = 0x1c54b8;
+    theme.hills = 215;
+    theme.trees = 0.42f;
+    return theme;
+}
+// A late summer's morning beside still water.
+Theme LakeTheme() {
+    Theme theme = ForestTheme();
+    Daylight& light = theme.light;
+    light.sun = {-0.62f, 0.36f, -0.44f};
+    light.sunLight = {3.1f, 2.15f, 1.30f};
+    light.above = {0.30f, 0.38f, 0.60f};
+    light.zenith = {0.055f, 0.17f, 0.46f};
+    light.horizon = {0.90f, 0.70f, 0.56f};
+    light.glow = {0.95f, 0.62f, 0.30f};
+    light.haze = 0.00085f;
+    light.cloudBright = {1.25f, 1.08f, 0.92f};
+    light.cloudDark = {0.58f, 0.54f, 0.66f};
+    theme.grass[1] = 0x8a9440;
+    theme.accent = 0x14a078;
+    theme.kerb[0] = 0x118a5e;
+    theme.hills = 70;
+    theme.trees = 0.8f;
+    theme.water = true;
+    return theme;
+}
+// Streets between towers after sunset, under lamps.
+Theme CityTheme() {
+    Theme theme = HarbourTheme();
+    theme.light = {.sun = {0.55f, 0.40f, -0.50f},
+                   .sunLight = {0.34f, 0.38f, 0.62f},
+                   .above = {0.12f, 0.13f, 0.27f},
+                   .below = {0.10f, 0.08f, 0.11f},
+                   .zenith = {0.010f, 0.014f, 0.070f},
+                   .horizon = {0.30f, 0.15f, 0.26f},
+                   .glow = {0.22f, 0.14f, 0.20f},
+                   .haze = 0.00070f,
+                   .exposure = 1.15f,
+                   .lamps = 1,
+                   .lampLight = {2.2f, 1.95f, 1.55f},
+                   .cloudBright = {0.36f, 0.24f, 0.36f},
+                   .cloudDark = {0.08f, 0.07f, 0.16f}};
+    theme.accent = 0xc02a8a;
+    theme.kerb[0] = 0xc8247a;
+    theme.hills = 26;
+    theme.water = false;
+    theme.towers = 0.45f;
+    return theme;
+}
+
 // Late light under dark clouds, lamps on.
 void AddRain(Daylight& a) {
     a.sun = {a.sun.x, 0.30f, a.sun.z};
@@ -94,9 +160,23 @@ void AddRain(Daylight& a) {
 
 } // namespace
 
+namespace {
+constexpr std::pair<const char*, Theme (*)()> themes[] = {
+    {"forest", ForestTheme},       {"harbour", HarbourTheme}, {"desert", DesertTheme},
+    {"mountains", MountainsTheme}, {"lake", LakeTheme},       {"city", CityTheme}};
+}
+
+const std::vector<std::string>& ThemeNames() {
+    static const std::vector<std::string> names = [] {
+        std::vector<std::string> all;
+        for (const auto& [name, make] : themes)
+            all.emplace_back(name);
+        return all;
+    }();
+    return names;
+}
+
 Theme ThemeOf(const std::string& name, bool rain) {
-    const std::pair<const char*, Theme (*)()> themes[] = {
-        {"forest", ForestTheme}, {"harbour", HarbourTheme}, {"desert", DesertTheme}};
     for (auto& [known, make] : themes)
         if (name == known) {
             Theme t = make();
@@ -106,6 +186,16 @@ Theme ThemeOf(const std::string& name, bool rain) {
             return t;
         }
     throw Fault("no theme '" + name + "'");
+}
+
+Daylight Clouded(const Theme& theme, float clouds) {
+    Daylight storm = theme.light;
+    AddRain(storm);
+    storm.sun = theme.light.sun;
+    Daylight light = Mix(theme.light, storm, clouds);
+    if (clouds < 1) // nobody switches lamps on for a few clouds
+        light.lamps = theme.light.lamps;
+    return light;
 }
 
 Daylight InGame(Daylight light) {

@@ -10,7 +10,8 @@ struct Town : Builder {
     void Build() {
         FrontOfHouses(-1);
         FrontOfHouses(1);
-        for (float z = land.quay + 60; z < land.corner.y + land.ny * Land::cell - 20; z += 21)
+        for (float z = std::max(land.quay + 60, land.corner.y + 20);
+             z < land.corner.y + land.ny * Land::cell - 20; z += 21)
             for (float x = land.corner.x + 20; x < land.corner.x + land.nx * Land::cell - 20; x += 19)
                 HouseBehind(x, z);
     }
@@ -31,8 +32,10 @@ private:
                 continue;
             }
             f[3].y = std::min(f[3].y, land.At(middle.x, middle.z) + 1.2f);
-            House(SolidPen(f), w, d, 3 + int(rng.Between(0, 1) * rng.Between(0, 1) * 6),
-                  rng.Between(0, 1) < 0.72f ? old : flat);
+            const Style style = rng.Between(0, 1) < 0.72f * (1 - th.towers) ? old : flat;
+            const float high = rng.Between(0, 1) * rng.Between(0, 1);
+            const bool up = high > 0.1f && th.towers > 0 && rng.Between(0, 1) < th.towers;
+            House(SolidPen(f), w, d, 3 + int(high * (up ? 26 : 6)), up ? tower : style);
             for (float a = -w + 2; a <= w - 1; a += 4)
                 Busy(Vec3(f * vec4(a, 0, -d * 0.5f, 1)), d * 0.45f, true);
             for (int k = 0; k < 5; ++k) // people watch from the pavement
@@ -50,7 +53,8 @@ private:
             return;
         p.y = land.At(p.x, p.z) - 0.8f;
         mat4 f = rotate(translate(mat4(1), p + Vec3(0, 0, -5)), (rng.Bits() & 1) * 3.14159f, {0, 1, 0});
-        Style style = free > 120 && rng.Between(0, 1) < 0.07f ? tower : rng.Between(0, 1) < 0.8f ? old : flat;
+        const bool high = free > 120 - 200 * th.towers && rng.Between(0, 1) < std::max(th.towers, 0.07f);
+        Style style = high ? tower : rng.Between(0, 1) < 0.8f - th.towers ? old : flat;
         int floors = style == tower ? 12 + int(rng.Between(0, 1) * 8) : 2 + int(rng.Between(1, 4));
         House(SolidPen(translate(f, {0, 0, 5})), rng.Between(6.5f, 8.5f), 11, floors, style);
         Busy(p, 7, true);

@@ -1,5 +1,6 @@
 #include "art/kit/lettering.h"
 #include "engine/canvas/letters.h"
+#include <mutex>
 
 namespace art {
 namespace {
@@ -30,6 +31,8 @@ float Cover(const Pixel* row, int width, float from, float to) {
 } // namespace
 
 void Write(Image& image, const std::string& text, float x, float y, float size, u8vec4 colour, float wide) {
+    static std::mutex one;
+    const std::lock_guard<std::mutex> turn(one);
     static Writer writer;
     const float em = size * 0.86f; // of a line's height
     for (const char letter : text) {

@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/animation/movement.h"
 #include "engine/base/log.h"
 #include "engine/base/number.h"
 #include "engine/base/text.h"
@@ -264,11 +265,13 @@ bool Animator::Advance(std::size_t layer, float seconds) {
     const float length = clip ? clip->Length() : 0, before = run.passed;
     bool moving = run.change < 1;
     if (moving)
-        run.change = std::min(1.f, run.change + seconds / run.changeTime);
+        run.change = calm ? 1.f : std::min(1.f, run.change + seconds / run.changeTime);
     if (state.number >= 0)
         run.passed = values[static_cast<std::size_t>(state.number)] * length;
-    else
+    else if (!calm)
         run.passed += seconds * std::abs(state.speed);
+    else if (!clip || !clip->loop) // what moves for ever stands still, the rest has arrived
+        run.passed = std::max(run.passed, length);
     moving = moving || (length > 0 && run.passed != before && (clip->loop || before < length));
     const bool fresh = std::exchange(run.fresh, false);
     if (clip && !clip->act.empty() && (fresh || run.passed > before)) {
@@ -308,8 +311,10 @@ bool Animator::Advance(std::size_t layer, float seconds) {
 void Animator::OnFrame() {
     if (!Awake())
         return;
-    const Clock& clock = Owner().InWorld().clock;
-    const auto seconds = static_cast<float>(runs->real ? clock.RealDelta() : clock.Delta()) * speed;
+    World& world = Owner().InWorld();
+    const bool real = runs->real || menu;
+    const auto seconds = static_cast<float>(real ? world.clock.RealDelta() : world.clock.Delta()) * speed;
+    calm = real && world.Use<Movement>().less;
     bool moving = false;
     for (std::size_t i = 0; i < layers.size(); ++i)
         moving = Advance(i, seconds) || moving;

@@ -12,6 +12,7 @@ class Animator : public Component {
 public:
     std::string machine; // empty: the Machine on the same object
     float speed = 1;     // 0 holds it
+    bool menu = false;   // moves a control: in real time whatever the machine says, and less when players ask
     static void Describe(Type<Animator>& type);
 
     // Parameters by name. One that the machine does not have is logged once.
@@ -80,5 +81,6 @@ private:
     Moves moves;
     std::vector<std::vector<const Move*>> table; // by layer: what each state does to each moved thing
     bool failed = false, changed = false;
-    int depth = 0; // of states entered within calls of states entered
+    bool calm = false; // what does not go round for ever is at its end at once
+    int depth = 0;     // of states entered within calls of states entered
 };

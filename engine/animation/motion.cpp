@@ -1,4 +1,5 @@
 #include "engine/animation/motion.h"
+#include "engine/animation/movement.h"
 #include "engine/base/text.h"
 #include "engine/scene/world.h"
 #include <algorithm>
@@ -36,8 +37,13 @@ void Motion::Begin(const MovedValue& value, const MovedValue& end, float seconds
     passed = -after;
     now = how;
     moving = moved.There();
-    if (moving)
-        Show(0);
+    if (moving && Owner().InWorld().Use<Movement>().less) { // only what fades takes its time
+        passed = 0;
+        length = field == "alpha" ? std::min(length, Movement::Fade) : 0;
+        moving = length > 0;
+    }
+    if (moved.There())
+        Show(moving ? 0 : 1);
 }
 
 void Motion::Play() {

@@ -1,5 +1,6 @@
 #include "engine/animation/moved.h"
 #include "engine/base/text.h"
+#include "engine/stage/stage.h"
 
 Component* FindPart(const Object& object, std::string_view type) {
     for (auto& component : object.Components())
@@ -32,6 +33,9 @@ Moved::Moved(Object& from, std::string_view what) {
     if (name.starts_with('_') && type && type->Is(typeOf<Shape>)) {
         owner = thing;
         value = Name(name);
+        const auto& reads = target->InWorld().Use<Stage>().reads;
+        if (reads && !reads(Worn()->shader, value))
+            throw Fault("the shader " + Quoted(Worn()->shader) + " has no use for " + value.Text());
         const ShaderValues::Value* now = Worn()->Find(value);
         const bool colour = now ? std::holds_alternative<glm::vec4>(*now) : name.find("Color") != name.npos;
         kind = colour ? &kindOf<Colour> : &kindOf<float>;

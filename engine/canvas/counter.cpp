@@ -1,5 +1,6 @@
 #include "engine/canvas/counter.h"
 #include "engine/animation/ease.h"
+#include "engine/animation/movement.h"
 #include "engine/canvas/text.h"
 #include "engine/scene/world.h"
 #include <cmath>
@@ -37,7 +38,8 @@ void Counter::OnFrame() {
     if (shown == to)
         return;
     passed += static_cast<float>(Owner().InWorld().clock.RealDelta());
-    const float share = Eased(Ease::Out, passed / time);
+    const bool less = Owner().InWorld().Use<Movement>().less;
+    const float share = less ? 1 : Eased(Ease::Out, passed / time);
     shown = share >= 1 ? to : from + static_cast<int>(std::lround(static_cast<float>(to - from) * share));
     Show();
 }

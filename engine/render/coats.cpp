@@ -1,4 +1,5 @@
 #include "engine/render/coats.h"
+#include "engine/render/canvas_shaders.h"
 #include "engine/render/far_shaders.h"
 #include "engine/render/material_shaders.h"
 #include "engine/render/surface_shaders.h"
@@ -150,21 +151,64 @@ int Coats::For(Scenery::Finish finish) {
     return finish == Scenery::Finish::Wire ? WireCoat : Built + static_cast<int>(finish);
 }
 
+namespace {
+bool HasWord(std::string_view text, std::string_view word) {
+    const auto joins = [&](std::size_t at) {
+        return at < text.size() && (std::isalnum(static_cast<unsigned char>(text[at])) || text[at] == '_');
+    };
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1))
+        if (!joins(at - 1) && !joins(at + word.size()))
+            return true;
+    return false;
+}
+
+std::unique_ptr<Program> Compile(const std::string& head, const std::vector<const char*>& first,
+                                 const std::vector<const char*>& second) {
+    std::string vertex = head, fragment = head;
+    for (const char* part : first)
+        vertex += part;
+    for (const char* part : second)
+        fragment += part;
+    return std::make_unique<Program>(vertex, fragment);
+}
+} // namespace
+
+bool Coats::Reads(const std::string& shader, Name value) {
+    std::string_view name = value.Text();
+    if (name.ends_with("_ST")) // where a texture lies
+        name.remove_suffix(3);
+    const Text& text = Texts().at(static_cast<std::size_t>(Get(Find(shader)).program));
+    for (const auto* parts : {&text.vertex, &text.fragment})
+        for (const char* part : *parts)
+            if (HasWord(part, name))
+                return true;
+    return false;
+}
+
 const Program& Coats::Use(int row, bool wet, bool lamps) {
     const Text& text = Texts().at(static_cast<std::size_t>(row));
     wet = wet && text.wet;
     lamps = lamps && text.lamps;
     std::unique_ptr<Program>& program = programs[row * 4 + (wet ? 2 : 0) + (lamps ? 1 : 0)];
     if (!program) {
-        std::string head(text.defines), vertex, fragment;
+        std::string head(text.defines);
         head += wet ? "#define WET\n" : "";
         head += lamps ? "#define LAMPS\n" : "";
-        for (const char* part : text.vertex)
-            vertex += part;
-        for (const char* part : text.fragment)
-            fragment += part;
-        program = std::make_unique<Program>(head + vertex, head + fragment);
+        program = Compile(head, text.vertex, text.fragment);
     }
     program->Use();
     return *program;
+}
+
+const Program* Coats::UseOnCanvas(const std::string& shader) {
+    const int coat = Find(shader), row = Get(coat).program;
+    const Text& text = Texts().at(static_cast<std::size_t>(row));
+    if (text.vertex.back() != FlatVertex)
+        return nullptr;
+    std::unique_ptr<Program>& program = flatPrograms[row];
+    if (!program)
+        program = Compile(std::string(text.defines), {CanvasVertex},
+                          {View, CanvasEdges, CanvasBegin, text.fragment.back(), CanvasEnd});
+    program->Use();
+    return program.get();
 }

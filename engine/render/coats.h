@@ -27,10 +27,13 @@ public:
     static const Coat& Get(int coat);
     static int Find(const std::string& shader); // `missing` for a name that nobody knows
     static int For(Scenery::Finish finish);
+    // Whether a material with this shader can be told such a value. Needs no picture.
+    static bool Reads(const std::string& shader, Name value);
 
     // Compiled on first use. `wet` and `lamps` make a difference to some.
     const Program& Use(int program, bool wet = false, bool lamps = false);
+    const Program* UseOnCanvas(const std::string& shader); // null: what is lit cannot lie flat
 
 private:
-    std::map<int, std::unique_ptr<Program>> programs;
+    std::map<int, std::unique_ptr<Program>> programs, flatPrograms;
 };

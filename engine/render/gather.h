@@ -21,6 +21,7 @@ public:
     glm::vec4 RoadUnder(Vec3 place); // height = x + y * X + z * Z, metres
 
 private:
+    int CoatOf(const Shape& shape, const Material& material) const;
     void AddShape(Shape& shape, const Sight& sight, DrawList& list);
     void AddPlacard(Placard& placard, const Sight& sight, DrawList& list);
     void AddParticles(const Particles& particles, const Sight& sight, DrawList& list);

@@ -36,12 +36,14 @@ in vec2 vTexture;
 out vec4 oColour;
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST, _Color;
+uniform float _Clear; // 1: seen through any air
 void main() {
     vec4 t = texture(_MainTex, vTexture * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * vColour;
+    float air = vHaze.a * (1. - _Clear);
 #ifdef ADDED
-    oColour = vec4(t.rgb * t.a * (1. - vHaze.a), 0.);
+    oColour = vec4(t.rgb * t.a * (1. - air), 0.);
 #else
-    oColour = vec4(mix(t.rgb, tone(vHaze.rgb), vHaze.a), t.a);
+    oColour = vec4(mix(t.rgb, tone(vHaze.rgb), air), t.a);
 #endif
 }
 )";

@@ -8,7 +8,6 @@
 class SceneryBuffers {
 public:
     SceneryBuffers(const std::shared_ptr<const Scenery>& scenery, MeshBuffers& meshes, Textures& textures);
-    ~SceneryBuffers();
     SceneryBuffers(const SceneryBuffers&) = delete;
     SceneryBuffers& operator=(const SceneryBuffers&) = delete;
 
@@ -18,7 +17,7 @@ public:
     void GatherStill(DrawList& list) const; // what throws shadows that are drawn once
     glm::mat4 SunOver(Vec3 toSun) const;    // looks along the light on all that counts
 
-    unsigned paint = 0, clouds = 0; // texture arrays
+    unsigned paint = 0, clouds = 0; // texture arrays that others keep
 
 private:
     struct Part {

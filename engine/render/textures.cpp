@@ -33,6 +33,8 @@ void Pass(Texture& texture) {
 }
 
 void FillLayer(int layer, Texture& texture) {
+    if (texture.Pixels().empty())
+        return; // another renderer has them
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, texture.Width(), texture.Height(), 1, GL_RGBA,
                     GL_UNSIGNED_BYTE, texture.Pixels().data());
     Pass(texture);
@@ -49,6 +51,8 @@ Textures::~Textures() {
     glDeleteTextures(1, &white);
     for (auto& [texture, one] : held)
         glDeleteTextures(1, &one.id);
+    for (const HeldArray& array : arrays)
+        glDeleteTextures(1, &array.id);
 }
 
 // An address can be given to another texture; then the one that was there is gone.
@@ -100,13 +104,17 @@ void Textures::Forget() {
     });
 }
 
-unsigned Textures::MakeArray(const std::vector<std::shared_ptr<Texture>>& layers) {
+unsigned Textures::ArrayOf(const std::vector<std::shared_ptr<Texture>>& layers) {
+    for (const HeldArray& array : arrays)
+        if (array.layers == layers)
+            return array.id;
     const GLuint id = NewTexture(GL_TEXTURE_2D_ARRAY, layers.at(0)->repeats, true, true);
     glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, layers[0]->Width(), layers[0]->Height(),
                  static_cast<GLsizei>(layers.size()), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     for (std::size_t i = 0; i < layers.size(); ++i)
         FillLayer(static_cast<int>(i), *layers[i]);
     glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    arrays.push_back({layers, id});
     return id;
 }
 

@@ -16,8 +16,9 @@ public:
     const Target& TargetFor(Texture& texture); // that cameras draw into
     void Forget();                             // those that nobody has any more
 
-    // Layers of one size in one texture, for pictures that belong together.
-    unsigned MakeArray(const std::vector<std::shared_ptr<Texture>>& layers);
+    // Layers of one size in one texture, for pictures that belong together. Kept for the next who has the
+    // same.
+    unsigned ArrayOf(const std::vector<std::shared_ptr<Texture>>& layers);
 
 private:
     struct Held {
@@ -27,7 +28,12 @@ private:
         std::unique_ptr<Target> target;
     };
     Held& Find(Texture& texture);
+    struct HeldArray {
+        std::vector<std::shared_ptr<Texture>> layers;
+        unsigned id = 0;
+    };
     std::map<const Texture*, Held> held;
+    std::vector<HeldArray> arrays;
     unsigned white = 0;
 };
 

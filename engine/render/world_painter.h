@@ -35,6 +35,9 @@ public:
     StillShadow Bake(DrawList& list, const glm::mat4& light, int texels);
     const StillShadow& Open() const { return open; } // nothing stands in the light
 
+    // Of a material on a canvas, ready to draw with; null: it has none.
+    const Program* WearOnCanvas(const Material& material, const Stage& stage);
+
     int Calls() const { return calls; }         // draw calls since the last question
     int Triangles() const { return triangles; } // the same
     void Count() { calls = triangles = 0; }

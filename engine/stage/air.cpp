@@ -28,4 +28,5 @@ void Sky::OnDisabled() {
 
 void Sky::Describe(Type<Sky>& type) {
     type.field("from", &Sky::from).field("to", &Sky::to).field("blend", &Sky::blend).field("wet", &Sky::wet);
+    type.field("lowFrom", &Sky::lowFrom).field("lowTo", &Sky::lowTo).field("lowBlend", &Sky::lowBlend);
 }

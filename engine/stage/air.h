@@ -35,12 +35,14 @@ struct Air {
 };
 std::vector<Word> Words(Air::Fog);
 
-// The sky of a scene: between two daylights that art knows by name.
+// The sky of a scene: between two daylights that art knows by name. No first one: that of the landscape.
 class Sky : public Component {
 public:
     std::string from = "clear", to; // the second may be left out
     float blend = 0;                // 0 to 1
-    float wet = 0;                  // how much roads mirror when this sky begins; code may change it later
+    std::string lowFrom, lowTo;     // what shows low down, when that is another sky: weather that is coming
+    float lowBlend = 0;
+    float wet = 0; // how much roads mirror when this sky begins; code may change it later
     void OnEnabled() override;
     void OnDisabled() override;
     static void Describe(Type<Sky>& type);

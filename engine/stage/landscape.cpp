@@ -18,7 +18,9 @@ std::shared_ptr<const TrackPlan> Landscape::Track() {
 }
 
 void Landscape::OnEnabled() {
-    Enter(Owner().InWorld().Use<Stage>().landscapes, this);
+    Stage& stage = Owner().InWorld().Use<Stage>();
+    Enter(stage.landscapes, this);
+    stage.Expect(*this);
 }
 
 void Landscape::OnDisabled() {

@@ -43,5 +43,8 @@ class Material : public ShaderValues {
 public:
     std::string name;
     std::string shader = "solid"; // engine/render/shaders.cpp lists them
+    // For whoever draws it: how many of its values were looked at, and whether its shader reads them all.
+    mutable std::size_t seen = ~std::size_t(0);
+    mutable bool understood = true;
     int order = 0; // among what one sees through: higher ones are drawn later, whatever their distance
 };

@@ -48,7 +48,7 @@ void Particles::Throw(Vec3 back) {
     } else {
         const Pose pose = WorldPose(Owner());
         particle.place = pose.ToWorld(start) + back * dice.Between(0, 1);
-        particle.speed = pose.rotation * way * between(startSpeed) + speed * inherits;
+        particle.speed = pose.rotation * way * between(startSpeed) + speed * inherits + push;
     }
     flying.push_back(particle);
 }
@@ -85,6 +85,11 @@ void Particles::ThrowDue(float seconds) {
                 (loops && time > length && burst.time < time - length))
                 Emit(burst.count);
     }
+    PassTime(0);
+}
+
+void Particles::PassTime(float seconds) {
+    time += seconds;
     if (time < length)
         return;
     time = loops ? std::fmod(time, std::max(length, 0.01f)) : 0;
@@ -92,6 +97,12 @@ void Particles::ThrowDue(float seconds) {
 }
 
 void Particles::Move(float seconds) {
+    if (flying.empty() && !(playing && emission)) { // most of them, most of the time
+        placed = false;
+        if (playing)
+            PassTime(seconds);
+        return;
+    }
     std::erase_if(flying, [&](Particle& particle) { return (particle.age += seconds) >= particle.life; });
     const float keeps = std::max(0.0f, 1 - drag * seconds);
     for (Particle& particle : flying) {

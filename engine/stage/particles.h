@@ -41,6 +41,9 @@ public:
     Curve sizeOverLife{{{0, 1}}}; // from 0, thrown out, to 1, gone
     Gradient colourOverLife{{{0, {1, 1, 1, 1}}, {1, {1, 1, 1, 0}}}};
 
+    Vec3 push{
+        0}; // units a second, added to the speed of all that is thrown out: what code knows of the source
+
     void Play();  // from the start of a round, unless it plays already
     void Stop();  // throws out no more; what flies goes on
     void Clear(); // what flies is gone
@@ -61,6 +64,7 @@ public:
 private:
     void Throw(Vec3 back); // `back`: towards where the source was a moment ago
     void ThrowDue(float seconds);
+    void PassTime(float seconds);
     std::vector<Particle> flying;
     bool playing = false, placed = false;
     float time = 0, owed = 0;

@@ -1,7 +1,6 @@
 // A wide place that stands still: ground, roads, buildings, woods. Art builds it as plain lists, cut into
 // cells, so that what is out of sight or far away costs little. Lengths in units.
 #pragma once
-#include "engine/stage/air.h"
 #include "engine/stage/mesh.h"
 #include "engine/stage/texture.h"
 #include <limits>
@@ -78,7 +77,7 @@ struct Scenery {
     std::vector<Glow> glows;
     std::vector<Cloud> clouds;
     std::vector<std::shared_ptr<Texture>> paint, cloudPaint; // layers, each list of one size
+    std::vector<std::string> complaints;                     // of its text: for whoever asked for it to tell
     std::vector<Vec3> worth;              // places that the shadows for the distance must reach
     std::function<float(Vec3)> lamplight; // 0 to 1 at a place
-    Daylight daylight;                    // when the scene names no sky
 };

@@ -59,7 +59,9 @@ Material& Shape::Own(std::size_t part) {
 }
 
 void Shape::OnEnabled() {
-    Enter(Owner().InWorld().Use<Stage>().shapes, this);
+    Stage& stage = Owner().InWorld().Use<Stage>();
+    Enter(stage.shapes, this);
+    stage.Expect(*this);
 }
 
 void Shape::OnDisabled() {

@@ -2,7 +2,10 @@
 #include "engine/base/log.h"
 #include "engine/stage/landscape.h"
 #include "engine/stage/particles.h"
+#include "engine/stage/shape.h"
 #include "engine/stage/trail.h"
+#include <future>
+#include <utility>
 
 namespace {
 constexpr Colour Loud{1, 0, 1, 1};
@@ -85,9 +88,33 @@ std::shared_ptr<Daylight> Stage::FindDaylight(const std::string& name, const Obj
     return Find<Daylight>(daylights, art.daylight, name, "daylight", user, Plain<Daylight>);
 }
 std::shared_ptr<Scenery> Stage::FindScenery(const std::string& name, const Object* user) {
-    if (!sceneries.contains(name))
-        DropUnused(sceneries);
-    return Find<Scenery>(sceneries, art.scenery, name, "scenery", user, Plain<Scenery>);
+    if (const auto found = sceneries.find(name); found != sceneries.end())
+        return found->second;
+    DropUnused(sceneries);
+    ArtSource::Shelf<Scenery> shelf = art.scenery;
+    if (const auto begun = coming.extract(name))
+        shelf = [made = begun.mapped()](const std::string&) { return made; };
+    std::shared_ptr<Scenery> scenery = Find<Scenery>(sceneries, shelf, name, "scenery", user, Plain<Scenery>);
+    for (const std::string& complaint : std::exchange(scenery->complaints, {}))
+        Log(Level::Warning, complaint);
+    return scenery;
+}
+
+void Stage::Expect(const Landscape& landscape) {
+    const std::string& name = landscape.scenery;
+    if (!ahead || !art.scenery || sceneries.contains(name) || coming.contains(name))
+        return;
+    if (ArtSource::Recipe<Scenery> recipe = art.scenery(name)) {
+        coming.clear(); // nobody waits for the place before any more
+        coming[name] = [made = std::async(std::launch::async, std::move(recipe)).share()] {
+            return made.get();
+        };
+    }
+}
+
+void Stage::Expect(const Shape& shape) {
+    if (ahead && art.expect && !shape.mesh.empty())
+        art.expect(shape.mesh);
 }
 std::shared_ptr<TrackPlan> Stage::FindTrack(const std::string& name, const Object* user) {
     if (!tracks.contains(name))
@@ -125,14 +152,33 @@ std::shared_ptr<Texture> Stage::Keep(Texture& texture) {
     return kept;
 }
 
+const Daylight& Stage::OfPlace() {
+    static const std::string clear = "clear";
+    Landscape* const place = landscapes.empty() ? nullptr : landscapes.back();
+    const std::shared_ptr<const TrackPlan> track = place ? place->Track() : nullptr;
+    return *FindDaylight(track && !track->sky.empty() ? track->sky : clear,
+                         place ? &place->Owner() : nullptr);
+}
+
+Daylight Stage::Between(const Sky& sky, const std::string& from, const std::string& to, float share) {
+    const Daylight& first = from.empty() ? OfPlace() : *FindDaylight(from, &sky.Owner());
+    return to.empty() ? first : Mix(first, *FindDaylight(to, &sky.Owner()), glm::clamp(share, 0.0f, 1.0f));
+}
+
 void Stage::MixSky() {
-    if (!skies.empty()) {
-        const Sky& sky = *skies.back();
-        const Daylight& from = *FindDaylight(sky.from, &sky.Owner());
-        const float share = glm::clamp(sky.blend, 0.0f, 1.0f);
-        air.daylight = sky.to.empty() ? from : Mix(from, *FindDaylight(sky.to, &sky.Owner()), share);
-    } else if (!landscapes.empty() && drawNow) // nobody builds a landscape that nobody sees
-        air.daylight = landscapes.back()->Get()->daylight;
+    if (skies.empty()) {
+        if (!landscapes.empty())
+            air.daylight = OfPlace();
+        return;
+    }
+    const Sky& sky = *skies.back();
+    air.daylight = Between(sky, sky.from, sky.to, sky.blend);
+    if (sky.lowFrom.empty())
+        return;
+    const Daylight low = Between(sky, sky.lowFrom, sky.lowTo, sky.lowBlend);
+    air.daylight.horizon = low.horizon;
+    air.daylight.glow = low.glow;
+    air.daylight.haze = low.haze;
 }
 
 void Stage::Present() {

@@ -31,6 +31,8 @@ struct ArtSource {
     Shelf<Daylight> daylight;
     Shelf<Scenery> scenery;
     Shelf<TrackPlan> track;
+    std::function<void(const std::string& mesh)>
+        expect; // may begin to make it, and what it wears, on threads
 };
 
 class Stage : public Service {
@@ -64,6 +66,12 @@ public:
 
     ArtSource art; // given by the program
 
+    // Big things are begun on threads as soon as a scene names them, not when the first picture wants them.
+    // For programs that will draw.
+    bool ahead = false;
+    void Expect(const Landscape& landscape);
+    void Expect(const Shape& shape);
+
     // Enabled ones, in the order in which they began. They come and go by themselves.
     std::vector<Camera*> cameras;
     std::vector<Light*> lights;
@@ -73,6 +81,9 @@ public:
     std::vector<Particles*> particles;
     std::vector<Trail*> trails;
     std::vector<Placard*> placards;
+
+    // Whether materials with a shader can be told a value: given by the program. None: nobody knows.
+    std::function<bool(const std::string& shader, Name value)> reads;
 
     // From the renderer, while there is one.
     std::function<void(Camera& camera)> drawNow;
@@ -86,6 +97,8 @@ private:
                                                const std::string& name, const char* what, const Object* user,
                                                std::shared_ptr<T> (*standIn)());
     void MixSky();
+    const Daylight& OfPlace(); // where no sky says anything else
+    Daylight Between(const Sky& sky, const std::string& from, const std::string& to, float share);
 
     World& world;
     Known<Mesh> meshes;
@@ -94,6 +107,7 @@ private:
     Known<Daylight> daylights;
     Known<Scenery> sceneries;
     Known<TrackPlan> tracks;
+    std::map<std::string, ArtSource::Recipe<Scenery>> coming; // each waits for what is being made
 };
 
 // For the components of this room.

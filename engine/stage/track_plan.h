@@ -24,6 +24,8 @@ struct TrackPlan {
     };
 
     std::string name;
+    std::string
+        sky; // a daylight, when the scene names none; "SKY overcast" and "SKY storm" are worse weather
     float length = 0, step = 0; // of a lap; between two spots
     std::vector<Spot> spots;    // a closed ring; the first lies on the start line
     std::vector<Place> grid;    // where cars start, the first in front

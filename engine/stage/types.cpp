@@ -36,7 +36,10 @@ void AddStageTypes(Types& types) {
     types.check<Landscape>(
         [](Landscape& each) { return Missing(ArtFor(each).scenery, each.scenery, "scenery"); });
     types.check<Sky>([](Sky& sky) {
-        const std::string wrong = Missing(ArtFor(sky).daylight, sky.from, "daylight");
-        return wrong.empty() ? Missing(ArtFor(sky).daylight, sky.to, "daylight") : wrong;
+        std::string wrong;
+        for (const std::string* name : {&sky.from, &sky.to, &sky.lowFrom, &sky.lowTo})
+            if (wrong.empty())
+                wrong = Missing(ArtFor(sky).daylight, *name, "daylight");
+        return wrong;
     });
 }

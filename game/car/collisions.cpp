@@ -8,7 +8,7 @@
 #include "game/career/perk_registry.h"
 #include "game/events/world_event.h"
 #include "game/presentation/car_noises.h"
-#include "game/presentation/effects.h"
+#include "game/presentation/sights/hits.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
 #include <cmath>

@@ -1,5 +1,11 @@
 #include "game/presentation/track_weather.h"
+#include "engine/animation/clips.h"
 #include "engine/base/log.h"
+#include "engine/scene/pose.h"
+#include "engine/stage/landscape.h"
+#include "engine/stage/shape.h"
+#include "engine/stage/stage.h"
+#include "game/car/environment.h"
 
 std::span<const Word> Words(TrackWeather::Weather) {
     static constexpr Word words[] = {{"Sunny", TrackWeather::Sunny},
@@ -18,4 +24,104 @@ void TrackWeather::PushWeather(Weather horizon, Weather zenith) {
     feed_nextHorizon = horizon;
     feed_nextZenith = zenith;
     feed_blend = 0;
+}
+
+void TrackWeather::Describe(Type<TrackWeather>& type) {
+    type.field("preview", &TrackWeather::preview).field("blend", &TrackWeather::blend);
+    type.field("currentHorizon", &TrackWeather::currentHorizon);
+    type.field("nextHorizon", &TrackWeather::nextHorizon);
+    type.field("currentZenith", &TrackWeather::currentZenith).field("nextZenith", &TrackWeather::nextZenith);
+    type.link("sky", &TrackWeather::sky, Link::Here).field("weatherAnim", &TrackWeather::weatherAnim);
+    type.field("prefix", &TrackWeather::prefix).field("skyDome", &TrackWeather::skyDome);
+    type.field("puddleMat", &TrackWeather::puddleMat).field("sunDirRef", &TrackWeather::sunDirRef);
+}
+
+namespace {
+constexpr const char* ClipEnds[2][3] = {{"_Horizon_Sunny", "_Horizon_Over", "_Horizon_Heavy"},
+                                        {"_Zenith_Sunny", "_Zenith_Over", "_Zenith_Heavy"}};
+}
+
+void TrackWeather::OnStarted() {
+    const Stage& stage = Owner().InWorld().Use<Stage>();
+    if (!stage.landscapes.empty()) {
+        const std::shared_ptr<const TrackPlan> track = stage.landscapes.back()->Track();
+        const std::string name = track ? track->sky : "";
+        constexpr const char* ends[] = {"", " overcast", " storm"};
+        for (int weather = 0; weather < 3 && !name.empty(); ++weather)
+            skies[weather] = name + ends[weather];
+    }
+    if (weatherAnim)
+        for (int layer = 0; layer < 2; ++layer)
+            for (int weather = 0; weather < 3; ++weather) {
+                Clips::Run& run = weatherAnim->Of(prefix + ClipEnds[layer][weather]);
+                run.on = true;
+                run.layer = layer;
+                run.weight = weather == Sunny;
+            }
+}
+
+void TrackWeather::OnFrame() {
+    if (!preview) {
+        currentHorizon = feed_currentHorizon;
+        nextHorizon = feed_nextHorizon;
+        currentZenith = feed_currentZenith;
+        nextZenith = feed_nextZenith;
+        blend = feed_blend;
+    }
+    ShowSky();
+    if (weatherAnim)
+        ShowClips();
+    TellShaders();
+}
+
+void TrackWeather::ShowSky() {
+    if (!sky || skies[0].empty())
+        return;
+    sky->from = skies[currentZenith];
+    sky->to = skies[nextZenith];
+    sky->lowFrom = skies[currentHorizon];
+    sky->lowTo = skies[nextHorizon];
+    sky->blend = sky->lowBlend = blend;
+    // Roads begin to mirror when there is something to see: before that the picture would only cost more.
+    constexpr float Damp = 0.08f, Wettest = 0.85f; // a road is never a mirror
+    static const Name track("Track");
+    if (MRC::Environment::inst)
+        for (const SurfaceData& surface : MRC::Environment::inst->surfaces)
+            if (surface.Tag() == track)
+                Owner().InWorld().Use<Stage>().air.wet =
+                    surface.moistureLevel > Damp ? std::min(surface.moistureLevel, Wettest) : 0;
+}
+
+void TrackWeather::ShowClips() {
+    const Weather current[] = {currentHorizon, currentZenith}, next[] = {nextHorizon, nextZenith};
+    for (int layer = 0; layer < 2; ++layer)
+        for (int weather = 0; weather < 3; ++weather) {
+            const float share =
+                (weather == current[layer] ? 1 - blend : 0) + (weather == next[layer] ? blend : 0);
+            weatherAnim->Of(prefix + ClipEnds[layer][weather]).weight = share * (layer ? 0.5f : 1);
+        }
+}
+
+// Skies go round: after the heaviest clouds comes the sun again.
+float TrackWeather::SkyCoordinate(Weather current, Weather next, float blend) {
+    float from = current, to = next;
+    if (current == HeavyCloud && next == Sunny)
+        to = 3;
+    if (current == Sunny && next == HeavyCloud)
+        from = 3;
+    return (Mix(from, to, blend) + 0.5f) / 16;
+}
+
+void TrackWeather::TellShaders() {
+    static const Name horizonZenith("_HorZen"), sunDirection("_SunDir");
+    const glm::vec4 value(SkyCoordinate(currentHorizon, nextHorizon, blend),
+                          SkyCoordinate(currentZenith, nextZenith, blend), 0, 0);
+    if (skyDome)
+        skyDome->Shared()->Set(horizonZenith, value);
+    if (puddleMat.empty())
+        return;
+    Material& puddle = *Owner().InWorld().Use<Stage>().FindMaterial(puddleMat, &Owner());
+    puddle.Set(horizonZenith, value);
+    if (sunDirRef)
+        puddle.Set(sunDirection, WorldPose(*sunDirRef).Forward());
 }

@@ -12,6 +12,7 @@ public:
     Tone colour;
     void OnCreated() override;
     bool Changed() override;
+    bool InAtlas() const override { return !HasOwnLook(); }
     void Draw(Pen& pen) override;
     static void Describe(Type<UIMesh>& type);
 

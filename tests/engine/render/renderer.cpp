@@ -4,6 +4,7 @@
 #include "engine/canvas/group.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
+#include "tools/allocations.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -126,6 +127,61 @@ TEST(Renderer, ThingsStandOnTheCanvasOfACamera) {
     TheStudio().renderer.Draw(scene.world, scene.world.Use<Screen>());
     scene.stage.Read(*scene.camera.picture);
     EXPECT_EQ(scene.camera.picture->Get(32, 32).blue, 1);
+}
+
+// A bar in a rectangle of a canvas, by the same program as a bar in the world.
+TEST(Renderer, CanvasesWearMaterials) {
+    Scene scene;
+    Canvas& canvas = scene.Put<Canvas>({0, 0, 0});
+    canvas.camera = scene.camera;
+    Object& place = canvas.Owner().AddChild(Name("Bar"));
+    place.Add<Rect>().hold = {{0, 0}, {1, 1}, {0.5f, 0.5f}};
+    Picture& bar = place.Add<Picture>();
+    bar.material = std::make_shared<Material>();
+    bar.material->shader = "bar";
+    bar.material->Set(Name("_Fill"), 0.5f);
+    bar.material->Set(Name("_Color"), Colour{0, 1, 0, 1});
+    bar.material->Set(Name("_Back"), Colour{1, 0, 0, 1});
+    TheStudio().renderer.Draw(scene.world, scene.world.Use<Screen>());
+    scene.stage.Read(*scene.camera.picture);
+    EXPECT_EQ(scene.camera.picture->Get(16, 32).green, 1);
+    EXPECT_EQ(scene.camera.picture->Get(48, 32).red, 1);
+}
+
+TEST(Renderer, WhatAMaterialSaysInVainIsToldOnceAndShows) {
+    Scene scene;
+    scene.Draw();
+    std::vector<std::string> heard;
+    LogListener listener([&](Level, std::string_view text) { heard.emplace_back(text); });
+    Shape& square = scene.PutSquare("flat", 0, {0, 1, 0, 1});
+    square.Own().Set(Name("_Color"), Colour());
+    EXPECT_EQ(scene.Look().green, 1);
+    square.Own().Set(Name("_Colour"), Colour());
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(scene.Look().green, 0);
+    EXPECT_EQ(heard, std::vector<std::string>{"Thing: the shader 'flat' has no use for _Colour"});
+}
+
+TEST(Renderer, ASteadyFrameTakesNoMemory) {
+    Scene scene;
+    scene.camera.clear = Camera::Clear::Sky;
+    for (const char* shader : {"solid", "flat", "clear", "glass"})
+        scene.PutSquare(shader, 1);
+    scene.Put<Particles>({0, 0, 0}).most = 20;
+    Canvas& canvas = scene.Put<Canvas>({0, 0, 0});
+    Picture& picture = canvas.Owner().Add<Picture>();
+    picture.texture = std::make_shared<Texture>(4, 4, Texture::Pixel(255));
+    Screen& screen = scene.world.Use<Screen>();
+    const auto frame = [&] {
+        scene.world.Frame(1 / 60.0);
+        TheStudio().renderer.Draw(scene.world, screen);
+    };
+    for (int i = 0; i < 90; ++i)
+        frame();
+    const long before = allocated;
+    for (int i = 0; i < 10; ++i)
+        frame();
+    EXPECT_EQ(allocated, before);
 }
 
 TEST(Renderer, ASceneLooksTheSameEveryTime) {
