@@ -3,7 +3,9 @@
 #include "art/circuit/build.h"
 #include "art/circuit/plants.h"
 #include "art/circuit/theme.h"
+#include "art/earth.h"
 #include "art/kit/noise.h"
+#include "art/maps.h"
 #include "art/meshes.h"
 #include "art/specks.h"
 
@@ -122,14 +124,23 @@ template <class T, class Build> ArtSource::Shelf<T> OfCircuits(const Reader& rea
                        : ArtSource::Recipe<T>();
     };
 }
+
+ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
+    return [read](const std::string& name) -> ArtSource::Recipe<Texture> {
+        constexpr std::string_view prefix = "minimap/";
+        const std::function<art::Circuit()> circuit =
+            name.starts_with(prefix) ? FindCircuit(read, name.substr(prefix.size())) : nullptr;
+        return circuit ? ArtSource::Recipe<Texture>([circuit] { return art::PaintMinimap(circuit()); }) : nullptr;
+    };
+}
 } // namespace
 
 ArtSource MakeWorldArt(Reader read) {
     ArtSource art;
-    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindCarMesh});
+    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, art::FindCarMesh});
     art.expect = art::ExpectCarMesh;
-    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindLivery});
-    art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindLiveryMaterial});
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), art::FindLivery});
+    art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial, art::FindLiveryMaterial});
     art.daylight = FindDaylight;
     art.scenery = OfCircuits<Scenery>(read, art::BuildScenery);
     art.track = OfCircuits<TrackPlan>(read, art::BuildPlan);

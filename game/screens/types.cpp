@@ -1,6 +1,16 @@
 #include "game/screens/types.h"
+#include "game/screens/championship_podium.h"
 #include "game/screens/finance.h"
+#include "game/screens/first_hints.h"
+#include "game/screens/perk_offer.h"
+#include "game/screens/race_events.h"
+#include "game/screens/results.h"
+#include "game/screens/season_table.h"
 
 void AddCareerScreenTypes(Types& types) {
-    types.add<SceneScreen, Screen_Finance>();
+    types.add<SceneScreen, RewardsRow, RaceEventsListCard, RaceEventsList>();
+    types.add<GlobeLocation, GlobeControl, GlobeColouriser, UIMinimapHelper, ScreenRaceEvents>();
+    types.add<FtueHintVisible, RaceEventFtueController, ScreenModeSelect>();
+    types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
+    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma>();
 }

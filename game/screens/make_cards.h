@@ -1,0 +1,10 @@
+// The cards of an event for a list: what it is, what it pays, how far the player has come in it, and why it
+// cannot be raced yet.
+#pragma once
+#include <string_view>
+
+class RaceEventsList;
+class WorldEvent;
+
+// Answers whether the event can be chosen.
+bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locationTitle);

@@ -1,0 +1,15 @@
+// The paper on which a circuit is drawn, with the flag of its country.
+#pragma once
+#include "engine/canvas/graphic.h"
+
+class UIMinimapHelper : public Component {
+public:
+    Ref<Picture> minimap;
+    Ref<Image> flag;
+    Ref<Object> mapFull, mapAlt; // signs for the two layouts
+
+    void SetAltVisible(bool visible);
+    void ShowMinimapTrack(std::string_view name); // "Valdor Mirror Alt"; nothing hides it
+    void ShowMinimapFlag(std::string_view sprite);
+    static void Describe(Type<UIMinimapHelper>& type);
+};

@@ -1,0 +1,13 @@
+// How tables fill their rows: parts of a row are found by name, and a row may leave any of them out.
+#pragma once
+#include "engine/canvas/text.h"
+#include "game/core/tools/search.h"
+
+inline void SetRowText(Object& row, std::string_view name, std::string value) {
+    if (const Ref<Text> text = MyExtensions::GetComponentInChild<Text>(row, name))
+        text->Set(std::move(value));
+}
+inline void ShowRowPart(Object& row, std::string_view name, bool show) {
+    if (const Ref<Object> part = row.Find(name))
+        part->Switch(show);
+}
