@@ -4,6 +4,7 @@
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/screens/make_cards.h"
 #include "game/ui/screens/nav_list.h"
 
 void RewardsRow::SetupRefs() {
@@ -87,6 +88,11 @@ void RaceEventsList::Describe(Type<RaceEventsList>& type) {
     type.operation("SelectNextCard", &Self::SelectNextCard).operation("SelectPrevCard", &Self::SelectPrevCard);
     type.operation("SelectCardByIndex", &Self::SelectCardByIndex);
     type.operation("OnContinueButton", &Self::OnContinueButton);
+}
+
+void RaceEventsList::OnCreated() {
+    Inst = this;
+    WorldEvent::makeCards = MakeCards;
 }
 
 Ref<Object> RaceEventsList::GetOrigByName(std::string_view name) const {

@@ -61,7 +61,7 @@ public:
     void RefreshTabDots(int dotsCount, int activePos); // -1: as the list is
     void OnContinueButton();
 
-    void OnCreated() override { Inst = this; }
+    void OnCreated() override;
     void OnEnabled() override { RefreshTabDots(-1, -1); }
     void OnFrame() override;
     static void Describe(Type<RaceEventsList>& type);
