@@ -1,7 +1,7 @@
 // Ten cars and all their rules on real circuits, without a picture.
 //
-// With the name of a scene it prints what becomes of each car in a race there: figures_race "Valdor Mirror"
-// 10 and in the rain: figures_race "Valdor Mirror" 10 wet
+// With the name of a scene it prints what becomes of each car in a race there: figures_race "Valdor Mirror" 10
+// and with other weather, rivals and cars: figures_race "Valdor Mirror" 10 wet [INSANE] F3
 #include "figures/race.h"
 #include "figures/figure.h"
 #include "game/car/environment.h"
@@ -9,44 +9,119 @@
 #include "game/tweaks/twk.h"
 #include "tools/allocations.h"
 #include <ctime>
+#include <map>
+#include <span>
 
 namespace {
 double Processor() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-void Tell(const std::string& scene, int laps, bool wet) {
-    Race race(scene, laps);
-    if (wet) {
+struct Wishes {
+    int laps = 3, tier = 0; // 0: as the scene has it
+    bool wet = false;
+    std::string difficulty;
+};
+
+// Where the cars are against each other, and how often that changes away from the pits.
+struct Order {
+    std::map<std::pair<const Vehicle*, const Vehicle*>, bool> ahead;
+    int passes = 0;
+    void Look(const List<Ref<Vehicle>>& cars) {
+        for (const Ref<Vehicle>& one : cars)
+            for (const Ref<Vehicle>& other : cars) {
+                if (&*one >= &*other || one->raceRecord->finishedRace || other->raceRecord->finishedRace)
+                    continue;
+                const float lead = one->trackCounter->racePosition.y - other->trackCounter->racePosition.y;
+                if (std::abs(lead) < 1)
+                    continue;
+                const auto known = ahead.find({&*one, &*other});
+                const bool now = lead > 0, pits = one->control->pitting || other->control->pitting;
+                if (known != ahead.end() && known->second != now && !pits && std::abs(lead) < 20)
+                    ++passes;
+                ahead[{&*one, &*other}] = now;
+            }
+    }
+};
+
+void Tell(const std::string& scene, const Wishes& wishes) {
+    Race race(scene, wishes.laps);
+    if (wishes.tier)
+        race.SetLeague(wishes.tier);
+    if (!wishes.difficulty.empty())
+        race.scene->GetAll<RaceStarter>()[0]->difficulty = wishes.difficulty;
+    if (wishes.wet) {
         TWK::StartingRainRate = 1;
         TWK::MidWeather = TWK::LateWeather = TrackWeather::HeavyCloud;
     }
-    std::vector<float> stands(10), longest(10);
-    const int most = laps * 160;
-    for (int second = 0; second < most && RaceOutcome::inst->records.size() < 10; ++second) {
-        race.Run(1);
-        int i = 0;
-        for (const Ref<Vehicle>& car : race.Cars()) {
-            const auto at = static_cast<std::size_t>(i++);
-            stands[at] = car->speed < 1 && !car->control->scriptedMove ? stands[at] + 1 : 0;
-            longest[at] = std::max(longest[at], stands[at]);
+    struct Seen {
+        float stands = 0, longest = 0, impact = 0;
+        int hits = 0, off = 0, steps = 0;
+    };
+    std::vector<Seen> seen(10);
+    Order order;
+    List<Ref<Vehicle>> cars;
+    const int most = wishes.laps * 200 * 50;
+    for (int step = 0; step < most && RaceOutcome::inst->records.size() < 10; ++step) {
+        race.world.Frame(Clock::Step);
+        if (step % 25 == 0)
+            order.Look(cars);
+        if (cars.size() < 10)
+            cars = race.Cars();
+        for (std::size_t i = 0; i < cars.size(); ++i) {
+            const Vehicle& car = *cars[i];
+            Seen& its = seen[i];
+            its.stands = car.speed < 1 && !car.control->scriptedMove ? its.stands + 0.02f : 0;
+            its.longest = std::max(its.longest, its.stands);
+            const float impact = car.raceRecord->ScoreImpact;
+            its.hits += impact > its.impact + 0.5f;
+            its.impact = impact;
+            its.off += car.wheelsOnTrack < 2 && car.speed > 5;
+            ++its.steps;
         }
     }
-    std::printf("%-10s %5s %5s %7s %7s %6s %6s %7s %5s\n", "team", "place", "laps", "best", "worst", "stops",
-                "stood", "impact", "dist");
-    int i = 0;
+    std::printf("%-10s %5s %5s %7s %7s %7s %6s %6s %6s %7s %5s  %s\n", "team", "place", "laps", "best", "middle",
+                "worst", "stops", "stood", "hits", "impact", "off%", "broken");
+    int i = 0, hits = 0;
     for (const Ref<Vehicle>& car : race.Cars()) {
         const RaceRecord& record = *car->raceRecord;
-        float best = 1e9f, worst = 0;
-        for (int lap = 1; lap < record.LapsCompleted(); ++lap) {
-            best = std::min(best, static_cast<float>(record.GetLapTime(lap)) / 100);
-            worst = std::max(worst, static_cast<float>(record.GetLapTime(lap)) / 100);
-        }
-        std::printf("%-10s %5d %5d %7.2f %7.2f %6d %6.0f %7.0f %5.0f\n", record.team.c_str(), record.position,
-                    record.LapsCompleted(), best, worst, record.pitCount,
-                    longest[static_cast<std::size_t>(i++)], static_cast<float>(record.ScoreImpact),
-                    car->trackCounter->racePosition.y);
+        const Seen& its = seen[static_cast<std::size_t>(i++)];
+        std::vector<float> laps(record.accurateLapTimes.begin() + (record.LapsCompleted() > 1),
+                                record.accurateLapTimes.end());
+        std::ranges::sort(laps);
+        if (laps.empty())
+            laps = {0};
+        std::string broken;
+        for (const auto& [is, what] : {std::pair(car->engine->broken, "engine "), {car->gearbox->broken, "gearbox "},
+                                       {car->brakes->broken, "brakes "}, {car->chassis->broken, "chassis "}})
+            broken += is ? what : "";
+        std::printf("%-10s %5d %5d %7.2f %7.2f %7.2f %6zu %6.0f %6d %7.0f %5.1f  %s\n", record.team.c_str(),
+                    record.position, record.LapsCompleted(), laps.front(), laps[laps.size() / 2], laps.back(),
+                    record.lastTyreStrat.size() / 2, its.longest, its.hits, its.impact,
+                    100.0 * its.off / std::max(its.steps, 1), broken.c_str());
+        hits += its.hits;
     }
+    std::printf("passes %d, hits %d\n", order.passes, hits);
+}
+
+// How far the laps of a rival who is alone lie apart, in percent, at full effort and with the same fuel.
+void MeasureSpread(const std::string& scene) {
+    constexpr int Laps = 6;
+    Race race(scene, Laps + 2);
+    race.scene->GetAll<RaceData>()[0]->teamsUsedInRace = 1;
+    race.scene->GetAll<RaceStarter>()[0]->difficulty = "[INSANE]";
+    race.Run(4);
+    Vehicle& car = *race.Cars()[0];
+    car.fuelTank->refuelOnLap = 1000;
+    car.fuelTank->aiLerpStart = car.fuelTank->aiLerpEnd = {0, 30};
+    for (int second = 0; second < 200 * Laps && car.raceRecord->LapsCompleted() < Laps; ++second)
+        race.Run(1);
+    const std::vector<float>& laps = car.raceRecord->accurateLapTimes;
+    if (laps.size() < Laps)
+        return Print(("race.spread." + scene).c_str(), 100, "%");
+    const auto [best, worst] = std::minmax_element(laps.begin() + 1, laps.end()); // the first one began on the grid
+    Print(("race.lap." + scene).c_str(), *best, "s");
+    Print(("race.spread." + scene).c_str(), (*worst / *best - 1) * 100, "%");
 }
 
 // The rules of one car for one step, in microseconds, and what ten cars allocate in a second of it.
@@ -73,20 +148,35 @@ void MeasureStep() {
 
 int main(int count, char** words) {
     if (count > 1) {
-        Tell(words[1], count > 2 ? std::atoi(words[2]) : 3, count > 3);
+        Wishes wishes;
+        for (const std::string word : std::span(words + 2, static_cast<std::size_t>(count - 2)))
+            if (word == "wet")
+                wishes.wet = true;
+            else if (word[0] == 'F')
+                wishes.tier = std::atoi(word.c_str() + 1);
+            else if (word[0] == '[')
+                wishes.difficulty = word;
+            else
+                wishes.laps = std::atoi(word.c_str());
+        Tell(words[1], wishes);
         return 0;
     }
     std::uint32_t hashes[2];
-    double best = 0;
+    double best = 0, begins = 1e9;
     for (std::uint32_t& hash : hashes) {
         constexpr double Length = 300;
         const double start = Processor();
         Race race("Valdor");
-        race.Run(Length);
+        race.Run(Clock::Step);
+        begins = std::min(begins, Processor() - start);
+        race.Run(Length - Clock::Step);
         best = std::max(best, Length / (Processor() - start));
         hash = race.Hash();
     }
     Print("race.speed", best, "x");
+    Print("race.begins", begins, "s"); // part of the above
     Print("race.repeat", hashes[0] == hashes[1], "");
     MeasureStep();
+    for (const char* scene : {"Valdor", "PortoVela"})
+        MeasureSpread(scene);
 }

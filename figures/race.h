@@ -27,6 +27,17 @@ struct Race {
         starter->playerSlot = playerSlot;
         WorldEvent::Current()->laps = laps;
     }
+    // The cars of a league, 1 the top one, instead of those that the scene brings.
+    void SetLeague(int tier) {
+        const std::string set = tier == 1 ? "" : "F" + std::to_string(tier);
+        RaceData& grid = *scene->GetAll<RaceData>()[0];
+        for (const Ref<TeamData>& team : grid.teamsInRace)
+            team->carTemplate = loader.Template("cars.Racer" + set);
+        grid.dryAITyres = loader.Template("cars.tyres.Dry" + set);
+        grid.dryHighFuelAITyres = loader.Template("cars.tyres.DryLong" + set);
+        grid.wetAITyres = loader.Template("cars.tyres.Wet" + set);
+        WorldEvent::Current()->tier = tier;
+    }
     void Run(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds / Clock::Step); ++i)
             world.Frame(Clock::Step);

@@ -15,12 +15,17 @@ struct Lesson {
     int tier;
     float margin; // share of what it learned that rivals are told; weak brakes need more room
 };
-constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1, 1}, {"RacerF5", "cars.tyres.DryF5", 5, 0.9f}};
+constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1, 1},
+                              {"RacerF2", "cars.tyres.DryF2", 2, 0.98f},
+                              {"RacerF3", "cars.tyres.DryF3", 3, 0.95f},
+                              {"RacerF4", "cars.tyres.DryF4", 4, 0.92f},
+                              {"RacerF5", "cars.tyres.DryF5", 5, 0.9f}};
 
 void Write(const std::filesystem::path& file, const CorneringCurve& curve, float margin) {
     std::ofstream out(file);
     out << "<!-- Made by build/fast/train: speeds by curvature, a line for each 20 units of fuel. -->\n"
-           "<object>\n    <CorneringCurve>\n";
+           "<object>\n    <CorneringCurve brakeCurve=\""
+        << Written(curve.brakeCurve) << "\">\n";
     for (const HandlingProfile& profile : curve.corneringData) {
         out << "        <corneringData gripCurve=\"";
         for (std::size_t i = 0; i < profile.gripCurve.size(); ++i)

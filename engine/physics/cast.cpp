@@ -30,12 +30,9 @@ void Meet(const btVector3& from, const btVector3& to, Solid& solid, int layers, 
                                             met.share, across);
         if (triangle < 0)
             return;
-        met.normal = (place.getBasis() * ToBullet(across)).normalized();
-        met.fromBehind = met.normal.dot(to - from) > 0;
-        if (met.fromBehind)
-            met.normal = -met.normal;
+        met.normal = place.getBasis() * ToBullet(across);
         met.triangle = triangle;
-        met.collider = solid.parts[0];
+        met.Finish(from, to, solid.parts[0]);
     } else {
         FormRay ray(from, to, solid, layers, met.share);
         const btQuaternion none(0, 0, 0, 1);
@@ -103,5 +100,15 @@ Met Simulation::CastShort(const btVector3& from, const btVector3& to, const Want
     for (Solid* solid : Around(low, high))
         if (wanted.Wants(*solid))
             Meet(from, to, *solid, wanted.layers, met);
+    return met;
+}
+
+Met Simulation::CastDown(const btVector3& from, const btVector3& to, const Wanted& wanted) {
+    if (wanted.layers & (wanted.still ? formLayers : bodyLayers))
+        return CastShort(from, to, wanted);
+    Met met;
+    ground.Meet(FromBullet(from), FromBullet(to), wanted.layers, met);
+    if (met.solid)
+        met.Finish(from, to, met.solid->parts[0]);
     return met;
 }

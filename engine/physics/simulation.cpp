@@ -173,6 +173,7 @@ void Simulation::Remove(Wheel& wheel) {
 
 void Simulation::Drop(Solid& solid) {
     Leave(solid);
+    groundLoose |= !solid.body && !solid.trigger;
     std::erase_if(solids, [&](auto& each) { return each.get() == &solid; });
 }
 
@@ -230,6 +231,7 @@ void Simulation::Place(Collider& collider) {
         solid->onCarrier = Inverse(WorldPose(owner->Owner())) * pose;
     object.setWorldTransform(ToBullet(pose));
     collider.solid = solid.get();
+    groundLoose |= !solid->trigger;
     Enter(*solid);
     solids.push_back(std::move(solid));
 }
@@ -312,8 +314,18 @@ void Simulation::PlaceWheels() {
             solid->builtMass = 0;
 }
 
+void Simulation::LayGround() {
+    groundLoose = false;
+    forms.clear();
+    std::vector<const Solid*> meshes;
+    for (const auto& solid : solids)
+        if (!solid->body && !solid->trigger)
+            (solid->Mesh() ? meshes : forms).push_back(solid.get());
+    ground.Build(meshes);
+}
+
 void Simulation::Settle() {
-    if (loose.empty() && !dirty && !wheelsLoose)
+    if (loose.empty() && !dirty && !wheelsLoose && !groundLoose)
         return;
     for (const Ref<Collider>& collider : std::exchange(loose, {}))
         if (collider && collider->Running() && !collider->solid)
@@ -326,6 +338,8 @@ void Simulation::Settle() {
             Reshape(*solid);
     if (wheelsLoose)
         PlaceWheels();
+    if (groundLoose)
+        LayGround();
 }
 
 // Bit by bit equal steps need equal hidden lists, in the order in which everything was made.

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/physics/body.h"
 #include "engine/physics/contact.h"
+#include "engine/physics/ground.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/triangles.h"
 #include "engine/physics/wheel.h"
@@ -38,6 +39,16 @@ struct Met {
     float share = 1;         // of the way
     bool fromBehind = false; // through the side of a mesh that is not solid
     btVector3 point, normal;
+
+    // What a ray on a mesh has to say beyond the triangle and its normal of any length.
+    void Finish(const btVector3& from, const btVector3& to, Collider* met) {
+        normal.normalize();
+        fromBehind = normal.dot(to - from) > 0;
+        if (fromBehind)
+            normal = -normal;
+        collider = met;
+        point = from.lerp(to, share);
+    }
 };
 
 // One collision object: a body with its colliders, a collider that stands still, or a trigger.
@@ -99,6 +110,8 @@ struct Simulation : btOverlapFilterCallback {
     Met Cast(const btVector3& from, const btVector3& to, const Wanted& wanted);
     // Faster for a few units.
     Met CastShort(const btVector3& from, const btVector3& to, const Wanted& wanted);
+    // The same, fastest where there is nothing but ground.
+    Met CastDown(const btVector3& from, const btVector3& to, const Wanted& wanted);
     // Whose boxes touch this one. Holds until it is asked again.
     std::span<Solid* const> Around(const btVector3& low, const btVector3& high);
 
@@ -127,6 +140,10 @@ struct Simulation : btOverlapFilterCallback {
     std::vector<std::unique_ptr<Solid>> solids; // by age
     std::vector<Solid*> moving;                 // the bodies and what rides on them, for the time of a step
     std::vector<Wheel*> wheels;
+    GroundMap ground;
+    std::vector<const Solid*> forms; // stand still like the ground, and are no meshes
+    // Layers of those, and with them of all bodies, in this step: what a ray may meet besides the ground.
+    int formLayers = 0, bodyLayers = 0;
     std::vector<Ref<Collider>> loose; // have no solid yet
     std::vector<Collider*> numbered;  // null where a number is free
     std::vector<Touch> touches;       // of this step
@@ -136,7 +153,7 @@ struct Simulation : btOverlapFilterCallback {
     std::unordered_map<const TypeInfo*, bool> hears;           // which types are `Touched`
     std::vector<Pair> ignored;
     std::uint32_t ignoredLayers[32] = {};
-    bool wheelsLoose = false, dirty = false;
+    bool wheelsLoose = false, dirty = false, groundLoose = false;
     bool backwards = false; // the order in which wheels work
     std::vector<Solid*> around;
     int inner = 1, held = 1, holding = 0; // parts of a step: now, and kept up for a while after a rush
@@ -152,6 +169,7 @@ private:
     void Leave(Solid& solid);
     void Drop(Solid& solid);
     void PlaceWheels();
+    void LayGround();
     void Follow(Body& body); // what was written to its fields and its object
     void Report(Body& body); // what the step did, to its fields and its object
     void Drag(Body& body, float seconds);

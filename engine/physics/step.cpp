@@ -91,8 +91,20 @@ float Simulation::ClosingIn(const Solid& solid, float seconds) {
     low.setMin(low + way);
     high.setMax(high + way);
     float most = Depth;
-    for (const Solid* other : Around(low, high)) {
-        if (other->body || other->trigger)
+    ground.Within(FromBullet(low), FromBullet(high), [&](const GroundMap::Piece& piece) {
+        const btVector3 across = ToBullet(piece.face.Across());
+        const float into = -way.dot(across), missing = most - turning;
+        if (missing > 0 && (into <= 0 || into * into <= missing * missing * across.length2()))
+            return; // nearly all of them: the road that it drives along
+        const btVector3 normal = across.normalized();
+        const float closing = turning - way.dot(normal),
+                    away = (middle - ToBullet(piece.face.a)).dot(normal),
+                    reach = (normal * place.getBasis()).absolute().dot(half);
+        if (closing > most && away > 0 && away - reach < closing)
+            most = closing;
+    });
+    for (const Solid* other : forms.empty() ? std::span<Solid* const>() : Around(low, high)) {
+        if (other->body || other->trigger || other->Mesh())
             continue;
         const btTransform& there = other->object->getWorldTransform();
         const btTransform seen = there.inverseTimes(place); // as the other one sees it
@@ -100,19 +112,6 @@ float Simulation::ClosingIn(const Solid& solid, float seconds) {
         const auto reach = [&](const btVector3& along) { // half the size of the hull in a direction
             return (along * seen.getBasis()).absolute().dot(half);
         };
-        if (const MeshShape* mesh = other->Mesh()) {
-            btVector3 from, to;
-            solid.shell->getAabb(seen, from, to);
-            from.setMin(from + step);
-            to.setMax(to + step);
-            mesh->tree.Within(FromBullet(from), FromBullet(to), [&](const TriangleTree::Face& face) {
-                const btVector3 normal = ToBullet(face.Across()).normalized();
-                const float closing = turning - step.dot(normal), away = (at - ToBullet(face.a)).dot(normal);
-                if (closing > most && away > 0 && away - reach(normal) < closing)
-                    most = closing;
-            });
-            continue;
-        }
         // A box around the other, thicker by the hull: through which of its sides does the middle come in?
         btVector3 from, to;
         other->object->getCollisionShape()->getAabb(btTransform::getIdentity(), from, to);
@@ -187,7 +186,7 @@ void Simulation::HoldBack(Solid& solid) {
     const btVector3 middle = now * solid.middle;
     const int layers = ~static_cast<int>(ignoredLayers[LayerOf(*solid.parts[0])]);
     const Met met =
-        CastShort(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
+        CastDown(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
     if (!met.solid || met.fromBehind)
         return;
     const btVector3 back = solid.middleBefore - middle;
@@ -237,6 +236,14 @@ void Simulation::Step() {
     for (Solid* solid : moving)
         if (solid->body)
             Follow(*solid->body);
+    formLayers = 0;
+    for (const Solid* form : forms)
+        formLayers |= 1 << LayerOf(*form->parts[0]);
+    bodyLayers = formLayers;
+    for (const Solid* solid : moving)
+        for (const Collider* part : solid->parts)
+            if (solid->body)
+                bodyLayers |= 1 << LayerOf(*part);
     inner = InnerSteps();
     const float seconds = static_cast<float>(Clock::Step) / static_cast<float>(inner);
     const btVector3 gravity = ToBullet(physics.gravity);

@@ -47,20 +47,8 @@ int TriangleTree::Ray(Vec3 from, Vec3 to, float& share, Vec3& across) const {
     const Vec3 way = to - from;
     int found = -1;
     const auto visit = [&](const Face& face) {
-        const Vec3 b = face.b - face.a, c = face.c - face.a, side = glm::cross(way, c);
-        const float depth = glm::dot(b, side);
-        if (depth == 0)
-            return;
-        const float part = 1 / depth;
-        const Vec3 offset = from - face.a, turned = glm::cross(offset, b);
-        const float second = glm::dot(offset, side) * part, third = glm::dot(way, turned) * part,
-                    at = glm::dot(c, turned) * part;
-        constexpr float Edge = -1e-5f; // no gap between neighbours
-        if (second < Edge || third < Edge || second + third > 1 - Edge || at < 0 || at >= share)
-            return;
-        share = at;
-        found = face.triangle;
-        across = glm::cross(b, c);
+        if (face.Cross(from, way, share, across))
+            found = face.triangle;
     };
     constexpr float Short = 4; // units: so little room round it that the room itself is the quicker question
     if (glm::dot(way, way) < Short * Short) {

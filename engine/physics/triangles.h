@@ -12,11 +12,15 @@ public:
         Vec3 a, b, c;
         int triangle;
         Vec3 Across() const { return glm::cross(b - a, c - a); } // not of length 1
+        // Whether a way meets it before `share` of it, and where. Both sides count.
+        bool Cross(Vec3 from, Vec3 way, float& share, Vec3& across) const;
     };
 
     TriangleTree(const std::vector<float>& points, const std::vector<int>& corners);
 
-    // The nearest triangle that a way meets before `share` of it, or -1. Both sides count.
+    const std::vector<Face>& Faces() const { return faces; }
+
+    // The nearest triangle that a way meets before `share` of it, or -1.
     int Ray(Vec3 from, Vec3 to, float& share, Vec3& across) const;
 
     // Calls a function with each face whose box touches this one.
@@ -63,6 +67,23 @@ private:
     std::vector<Node> nodes;
     std::vector<Face> faces;
 };
+
+inline bool TriangleTree::Face::Cross(Vec3 from, Vec3 way, float& share, Vec3& across) const {
+    const Vec3 toB = b - a, toC = c - a, side = glm::cross(way, toC);
+    const float depth = glm::dot(toB, side);
+    if (depth == 0)
+        return false;
+    const float part = 1 / depth;
+    const Vec3 offset = from - a, turned = glm::cross(offset, toB);
+    const float second = glm::dot(offset, side) * part, third = glm::dot(way, turned) * part,
+                at = glm::dot(toC, turned) * part;
+    constexpr float Edge = -1e-5f; // no gap between neighbours
+    if (second < Edge || third < Edge || second + third > 1 - Edge || at < 0 || at >= share)
+        return false;
+    share = at;
+    across = glm::cross(toB, toC);
+    return true;
+}
 
 // The same mesh as Bullet's contacts see it.
 class MeshShape final : public btBvhTriangleMeshShape {

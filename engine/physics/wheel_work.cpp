@@ -79,7 +79,7 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
     const btVector3 from = top + up * radius, to = top - up * reach;
     if (!Sane(FromBullet(from)) || !Sane(FromBullet(to)))
         return Turn(wheel, seconds);
-    const Met ground = simulation.CastShort(from, to, {.layers = wheel.layers, .except = &car});
+    const Met ground = simulation.CastDown(from, to, {.layers = wheel.layers, .except = &car});
     if (!ground.solid || ground.normal.dot(up) < 0.3f)
         return Turn(wheel, seconds);
     const float extension = ground.share * (reach + radius) - 2 * radius;

@@ -53,6 +53,17 @@ void Particles::Throw(Vec3 back) {
     flying.push_back(particle);
 }
 
+void Particles::EmitAt(Vec3 place, Vec3 velocity, float cover) {
+    const std::size_t before = flying.size();
+    Throw(Vec3(0));
+    if (flying.size() == before)
+        return;
+    Particle& particle = flying.back();
+    particle.speed += velocity;
+    particle.place += place - WorldPose(Owner()).position;
+    particle.colour.alpha *= cover;
+}
+
 // What time, way and bursts ask for since the last frame.
 void Particles::ThrowDue(float seconds) {
     const Vec3 here = WorldPose(Owner()).position;

@@ -45,6 +45,8 @@ public:
     void Stop();  // throws out no more; what flies goes on
     void Clear(); // what flies is gone
     void Emit(int count);
+    // One more, as if the source were there and moved so. For one source that serves many places.
+    void EmitAt(Vec3 place, Vec3 velocity, float cover = 1);
     bool Playing() const { return playing; }                  // or would throw out, if emission were on
     bool Alive() const { return playing || !flying.empty(); } // anything to be seen, now or soon
     void SetEmission(bool on) { emission = on; }

@@ -131,7 +131,7 @@ void Stage::MixSky() {
         const Daylight& from = *FindDaylight(sky.from, &sky.Owner());
         const float share = glm::clamp(sky.blend, 0.0f, 1.0f);
         air.daylight = sky.to.empty() ? from : Mix(from, *FindDaylight(sky.to, &sky.Owner()), share);
-    } else if (!landscapes.empty())
+    } else if (!landscapes.empty() && drawNow) // nobody builds a landscape that nobody sees
         air.daylight = landscapes.back()->Get()->daylight;
 }
 

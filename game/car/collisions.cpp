@@ -1,6 +1,7 @@
 // What a car takes and gives when it touches something.
 #include "engine/base/log.h"
 #include "engine/scene/search.h"
+#include "engine/stage/shape.h"
 #include "game/car/environment.h"
 #include "game/car/layers.h"
 #include "game/car/vehicle.h"
@@ -62,7 +63,7 @@ void Vehicle::OnContactEnter(const Contact& contact) {
     const Vec3 there = rigid->VelocityAt(contact.First().position);
     ParticlePool::Trigger("SparkBurst", contact.First().position, {0, 1, 0}, there);
     const auto livery = [](const Vehicle& car) {
-        return car.control->team ? car.control->team->driverId % 10 : 0;
+        return car.control->team ? car.control->team->livery : 0;
     };
     DebrisSpawner::Burst({contact.First().position, normal, rigid->Velocity(), impact, livery(*this),
                           livery(other ? *other : *this)});
@@ -146,34 +147,56 @@ void Vehicle::OnContactStay(const Contact& contact) {
 
 // Sparks fly from the spark points nearest to where the body scrapes.
 void Vehicle::Scrape() {
-    if (scrapePoints.empty() && scrapeSparks.empty())
+    constexpr std::size_t Most = 4;
+    scrapeSparks.clear();
+    if (scrapePoints.empty())
         return;
-    std::fill(usedSparkPoints.begin(), usedSparkPoints.end(), false);
-    std::size_t emitter = 0;
-    for (std::size_t i = 0; i < scrapePoints.size() && control->speed >= 1 && emitter < scrapeSparks.size();
-         ++i) {
-        std::size_t best = sparkPoints.size();
+    for (const Vec3& touched : scrapePoints) {
+        if (control->speed < 1 || scrapeSparks.size() >= Most)
+            break;
+        const Vec3* best = nullptr;
         float nearest = 2;
-        for (std::size_t j = 0; j < sparkPoints.size(); ++j) {
-            const Vec3 away = (sparkPoints[j] - scrapePoints[i]) * Vec3(1, 2, 1);
-            if (const float distance = glm::dot(away, away); !usedSparkPoints[j] && distance < nearest) {
+        for (const Vec3& point : sparkPoints) {
+            const Vec3 away = (point - touched) * Vec3(1, 2, 1);
+            const float distance = glm::dot(away, away);
+            if (distance < nearest && !std::ranges::count(scrapeSparks, point)) {
                 nearest = distance;
-                best = j;
+                best = &point;
             }
         }
-        if (best == sparkPoints.size())
+        if (!best)
             continue;
-        usedSparkPoints[best] = true;
-        scrapeSparks[emitter]->at = sparkPoints[best];
-        scrapeSparks[emitter]->Switch(true);
+        scrapeSparks.push_back(*best);
         if (static_cast<float>(Owner().InWorld().dice.Whole(0, 10'000)) < control->speed) {
-            const int livery = control->team ? control->team->driverId % 10 : 0;
+            const int livery = control->team ? control->team->livery : 0;
             DebrisSpawner::EmitShard(
-                {pose.ToWorld(scrapePoints[i]), {0, 1, 0}, rigid->Velocity(), 0, livery, livery});
+                {pose.ToWorld(touched), {0, 1, 0}, rigid->Velocity(), 0, livery, livery});
         }
-        ++emitter;
     }
-    for (; emitter < scrapeSparks.size(); ++emitter)
-        scrapeSparks[emitter]->Switch(false);
     scrapePoints.clear();
+}
+
+void Vehicle::UpdateSparkPoints() {
+    std::vector<Vec3> corners; // as the car sees them
+    const auto take = [&](Object* shown, const char* missing) {
+        const Ref<Shape> shape = shown ? Below<Shape>(*shown) : Ref<Shape>();
+        const auto mesh = shape ? shape->GetMesh() : nullptr;
+        if (!mesh || mesh->points.empty()) {
+            Log(Level::Information, missing);
+            return;
+        }
+        const glm::mat4 place = glm::inverse(Owner().Matrix()) * shape->Owner().Matrix();
+        for (const MeshPoint& point : mesh->points)
+            corners.push_back(Vec3(place * glm::vec4(point.at, 1)));
+    };
+    take(frontWing ? frontWing->detatchableMesh.Get() : nullptr, "No front wing mesh");
+    take(rearWing ? rearWing->detatchableMesh.Get() : nullptr, "No rear wing mesh");
+    take(&Owner(), "No body mesh");
+    for (Vec3& point : sparkPoints) {
+        const auto nearest = std::ranges::min_element(corners, {}, [&](Vec3 corner) {
+            return glm::dot(corner - point, corner - point);
+        });
+        if (nearest != corners.end())
+            point = *nearest;
+    }
 }

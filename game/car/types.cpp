@@ -6,17 +6,24 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
+#include "game/presentation/camera_selector.h"
 #include "game/presentation/car_noises.h"
+#include "game/presentation/effects/car_effects.h"
+#include "game/presentation/effects/flying_debris.h"
+#include "game/presentation/effects/skidmarks.h"
 #include "game/presentation/emitters.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/grandstand.h"
 #include "game/presentation/hud/car_readouts.h"
 #include "game/presentation/hud/lap_time.h"
 #include "game/presentation/hud/race_display.h"
+#include "game/presentation/hud/race_notes.h"
 #include "game/presentation/hud/race_timer.h"
 #include "game/presentation/hud/radio_panel.h"
 #include "game/presentation/hud/start_countdown.h"
 #include "game/presentation/in_race_feedback.h"
+#include "game/presentation/performance_modulator.h"
+#include "game/presentation/spectator.h"
 #include "game/race/pit_garage.h"
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
@@ -32,9 +39,10 @@ void AddCarTypes(Types& types) {
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
     types.add<RaceType_Base, RaceOutcome, PositionTracker, RacingContext, RacingContextManager, PitGarage,
               PitTrigger, RaceStarter>();
-    types.add<CarNoises, FollowCam, InRaceFeedback>();
+    types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle>();
+    types.add<CarEffects, FlyingDebris, Skidmarks>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand>();
     types.add<LapTime, RaceTimer, RaceDisplay, StartCountdown, RadioPanel, Speedometer, FuelGauge,
-              SlipstreamGauge, TyreMonitor>();
+              SlipstreamGauge, TyreMonitor, RewindBar, CameraName>();
 }

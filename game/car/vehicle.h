@@ -63,19 +63,19 @@ public:
 
     // ---- hits ----
     Vec3 innerBoundsMax{0.8f, 1, 1.8f}, innerBoundsMin{-0.8f, -1, -1.8f}; // the box inside the wheels
-    List<Vec3> sparkPoints, scrapePoints;
-    List<Ref<Object>> scrapeSparks;
+    List<Vec3> sparkPoints, scrapePoints; // where sparks may fly from; where the body touches the ground
+    List<Vec3> scrapeSparks;              // the spark points that it drags over the ground now
 
     void ReadyForTrack(); // once it is built and placed
     void ForceFixedUpdate();
     void ReplaceWheel(int wheel, const Tyre& from, float wearMod);
     void ValetCar(); // as good as new
+    void UpdateSparkPoints(); // onto the body, after that was changed
 
     void Store(Floats& buffer, std::size_t& offset) override;
     void Retrieve(const Floats& buffer, std::size_t& offset) override;
     void OnContactEnter(const Contact& contact) override;
     void OnContactStay(const Contact& contact) override;
-    void OnCreated() override;
     void OnStarted() override;
     void OnStep() override { ForceFixedUpdate(); }
     void OnDestroyed() override;
@@ -92,5 +92,4 @@ private:
     void Launch(int wheel, Vehicle& other, int otherWheel);
     void TakeDamage(const Contact& contact, float impact, Vec3 drag);
     Random& Chance() const;
-    std::vector<bool> usedSparkPoints;
 };

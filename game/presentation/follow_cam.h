@@ -5,7 +5,9 @@
 #include "game/presentation/cam_config.h"
 
 class CarControl;
+class Hullabalistener;
 class RacingContext;
+class Vehicle;
 
 class FollowCam : public Component, public ISnapshot {
 public:
@@ -23,8 +25,22 @@ public:
     float lerpedMotor = 0, laggedSteer = 0, pitchDueToAcceleration = 0, tilt = 0;
     float camNameAlpha = 0;
     bool lookingAround = false, updateFixed = false;
+    Ref<Hullabalistener> listener, onCarListener; // ears on the camera, and on the car
+
+    // ---- as a spectator sees it: from beside the track, or on board for a while ----
+    bool spectate = false;
+    Ref<Vehicle> spectatorCamTarget; // none: the player's car
+    Vec3 spectatorCamPos{0};
+    Curve spectatorCamFoV;       // by the distance to the car
+    float spectatorCamForward = 0;
+    int dashCam = 0, shoulderCam = 0; // places beside the track for which the view stays on board
+    Vec3 dashCamOffset{0, 1.1f, -0.2f}, shoulderCamOffset{0.9f, 0.9f, -1.5f}; // on the car
+    Vec3 dashCamForward{0, -0.05f, 1}, shoulderCamForward{-0.12f, -0.08f, 1};
+    float dashCamFoV = 65, shoulderCamFoV = 60;
+    float jigglestrength = 1.9f, jiggledamp = 0.8f, jigglescale = 0.0006f;
 
     void CameraSwapTidy(bool forceUpdate); // after the car was put somewhere else
+    void PutListenerOnCar(bool on);        // else it is on the camera
     void Jiggle(float amount, float strength, float damping) { view.Kick(*this, amount, strength, damping); }
     void PosJiggle(float amount, float strength, float damping) {
         position.Kick(*this, amount, strength, damping);
@@ -53,6 +69,9 @@ private:
     Vec3 Anchor(Vec3 lookPoint, const CarControl& control, float predictive);
     void FollowSlope(const CarControl& control);
     void Aim(Vec3 eye, Vec3 lookPoint, const CarControl& control);
+    void Spectate();
+    void SitOnBoard(const Vehicle& car, Vec3 offset, Vec3 forward, float fieldOfView);
+    void Turned(Pose pose); // with the shakes
 
     Pose proxy; // follows the car with a calmer turn
     Vec3 slopeOffset{0};

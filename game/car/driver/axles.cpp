@@ -8,7 +8,7 @@ void CarControl::ApplyLocalPositionToVisuals(const Wheel& wheel, float visualOff
         return;
     const Pose seen = wheel.LocalModelPose();
     Object& model = *wheel.Owner().Children()[0];
-    model.at = seen.position + Vec3(visualOffset, 0, 0);
+    model.at = seen.position + Vec3(0, visualOffset, 0);
     model.turn = Turn(seen.rotation);
 }
 
@@ -33,7 +33,7 @@ float CarControl::UpdateAxles(float m, float s) {
     if (vehicle->racingContext || vehicle->expensiveTurn)
         for (const AxleInfo& axle : axleInfos) {
             ApplyLocalPositionToVisuals(*axle.leftWheel, axle.visualOffset);
-            ApplyLocalPositionToVisuals(*axle.rightWheel, -axle.visualOffset);
+            ApplyLocalPositionToVisuals(*axle.rightWheel, axle.visualOffset);
         }
     if (slow > 0) {
         AddFakeWheelForce(rearRight, (m - split) * 2 * slow);

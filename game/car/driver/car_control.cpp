@@ -35,6 +35,8 @@ void CarControl::OnCreated() {
 
 void CarControl::OnStarted() {
     pitStage = PitStage::None;
+    if (helmet)
+        helmetPos = helmet->at;
 }
 
 void CarControl::ReadyForTrack() {

@@ -24,7 +24,7 @@ struct DriveMoment;
 struct AxleInfo {
     Ref<Wheel> leftWheel, rightWheel;
     bool motor = false, steering = false; // driven; steered
-    float visualOffset = 0;
+    float visualOffset = 0; // by which its wheels are drawn higher: they are not all of one size
     static void Describe(Type<AxleInfo>& type);
 };
 
@@ -71,6 +71,7 @@ public:
     bool warnedToPit = false, wantToPit = false;
     float steerJiggle = 0, helmetlook = 0;
     Ref<Object> helmet, steeringWheel;
+    Vec3 helmetPos{0}, helmetJiggle{0}, helmetJiggleVel{0}; // at rest; shaken by speed
 
     // ---- the racer ----
     Ref<CorneringCurve> handling;
@@ -110,6 +111,7 @@ public:
     void ForceLeavePit();
     void FitTyres(Object& set); // four wheels and the curve that goes with them
     bool TyresAreWrong() const;
+    float LimitTorque(float torque) const; // to what the team can do; a player's own is his
 
     void OnCreated() override;
     void OnStarted() override;

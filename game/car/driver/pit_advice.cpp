@@ -62,10 +62,20 @@ void CarControl::CheckPitWarning() {
 
 // ---- what the cockpit shows ----
 
-void CarControl::ShowDriver(float) {
+void CarControl::ShowDriver(float forward) {
     helmetlook += (leftRight * std::abs(leftRight) - helmetlook) * 0.02f;
-    if (helmet)
-        helmet->turn = {helmetlook * -25, 0, helmetlook * 30};
+    Random& dice = Owner().InWorld().dice;
+    if (forward > static_cast<float>(dice.Whole(0, 4000))) {
+        const float most = forward * 0.00006f;
+        helmetJiggleVel = {dice.Between(-most, most), dice.Between(-most, most),
+                           dice.Between(-most / 2, most / 2)};
+    }
+    helmetJiggle += helmetJiggleVel;
+    helmetJiggleVel = (helmetJiggleVel - 0.5f * helmetJiggle) * 0.8f;
+    if (helmet) { // he looks into the bend, and leans
+        helmet->turn = {0, helmetlook * 30, helmetlook * -12};
+        helmet->at = helmetPos + helmetJiggle;
+    }
     UpdateWheelAndDriver();
     if (!Waypoint::track)
         return;
@@ -94,5 +104,5 @@ void CarControl::UpdateWheelAndDriver() {
     if (static_cast<float>(dice.Whole(0, 1200)) < speed)
         steerJiggle -= dice.Between(0, amount);
     if (steeringWheel)
-        steeringWheel->turn = {(leftRight + shaken) * -45, 15, 0};
+        steeringWheel->turn.z = (leftRight + shaken) * -45;
 }

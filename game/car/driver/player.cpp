@@ -4,7 +4,9 @@
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
 #include "game/events/world_event.h"
+#include "game/input/rumble.h"
 #include "game/presentation/track_speeds.h"
+#include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 
@@ -39,6 +41,8 @@ void CarControl::DrivePlayer(bool& showsThrottle) {
     bestRacePosition = std::min(bestRacePosition, vehicle->racePosition);
     LimitSpeedInPits(forward);
     AutoBrake();
+    if (motor < -0.1f && vehicle->racingContext)
+        Rumble::Vibrate(*vehicle, 0.2f, Rumble::Side::All);
     if (std::abs(motor) < 0.02f)
         motor = 0;
     if (player->id == 0 && TWK::EnableMouseSteer == 1 && TWK::RunningOnMobile < 1) {

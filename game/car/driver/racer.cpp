@@ -130,6 +130,14 @@ float CarControl::CalculateAggressionBoost() const {
     return std::min(most, 1.0f) * team->driver->aggressionBoost;
 }
 
+float CarControl::LimitTorque(float torque) const {
+    if (vehicle->racingContext || !team)
+        return torque;
+    const float fast = Clamp01(speed / std::max(vehicle->engine->estimatedTopSpeed, 1.0f) * 0.5f);
+    return std::min(torque,
+                    Mix(team->traits.currentAcceleration, 1, fast) * vehicle->engine->torqueCurveScale);
+}
+
 // Walks along the road, slowing down in thought as the brakes would, and answers how fast it may go now.
 float CarControl::LookAhead(int itpos, const Circuit& circuit, float lateral) {
     constexpr float Farthest = 250;
@@ -153,7 +161,7 @@ float CarControl::LookAhead(int itpos, const Circuit& circuit, float lateral) {
                 break;
             tightness = curve;
         }
-        projected -= (30 - 10 * bend) * traits.currentBraking * circuit.dists[i] * brakeFactor / projected;
+        projected -= (CorneringCurve::BrakeForce - 10 * bend) * traits.currentBraking * circuit.dists[i] * brakeFactor / projected;
         if (!(projected > 0))
             break;
         covered += circuit.dists[i];
@@ -170,7 +178,8 @@ void CarControl::SelfDrive2_FollowTrack(int itpos, const Circuit& circuit, Vec3 
     else
         traits.ModulateTraitsByLapPosition(
             vehicle->trackCounter->racePosition.y / static_cast<float>(Waypoint::track->Count()), *vehicle);
-    brakeFactor = vehicle->brakes->brakeTorque / (vehicle->fuelTank->contents * 2.5f + 200);
+    brakeFactor = vehicle->brakes->brakeTorque / (vehicle->fuelTank->contents * 2.5f + 200) *
+                  handling->BrakeShare(speed);
     tightness = 0;
     curveHereOnTrack = circuit.curves[static_cast<std::size_t>(itpos)];
     if (vehicle->expensiveTurn)

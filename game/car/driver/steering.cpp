@@ -111,6 +111,53 @@ float Steering::ShipSteer(float lr) {
     return std::clamp(headingDifference / most * 10, -1.0f, 1.0f);
 }
 
+float Steering::AssistedSteer() const {
+    const Circuit& track = *Waypoint::track;
+    const float y = vehicle->trackCounter->racePosition.y;
+    const RoutePoint ahead = track.GetPositionOnRoute(y, vehicle->speed * 0.25f + 5);
+    const float aside = glm::dot(vehicle->pose.Right(), ahead.position - vehicle->pose.position) * 0.25f;
+    const float calm = Clamp01((vehicle->speed - 40) / 50) * (1 - std::min(3 * std::abs(ahead.curve), 1.0f));
+    const float most = 1 - 0.5f * std::min(calm, 1.0f);
+    return std::clamp(aside, -most, most);
+}
+
+float Steering::AltStickTest(float lr) {
+    float x = DeadZoned(lr);
+    if (x * lastLR < 0)
+        x = 0;
+    const float rate =
+        std::abs(x) < std::abs(lastLR) ? 1 : 0.05f + 0.15f * std::clamp(sensitivity, 0.0f, 1.0f);
+    const float frames = static_cast<float>(Owner().InWorld().clock.Delta()) * 60;
+    return lastLR += (x - lastLR) * Clamp01(1 - std::pow(1 - rate, frames));
+}
+
+float Steering::SwipeSteer(float lr) {
+    const float stroke = lr * std::abs(lr);
+    if (stroke != 0) {
+        steerDecay = 1;
+        if (instReverse && stroke * currentSteer < 0) {
+            currentSteer = 0;
+        } else if (useSnapshottedSteer > 0 && stroke * snapshottedSteer > 0) {
+            currentSteer = snapshottedSteer;
+            useSnapshottedSteer = 0;
+        }
+        snapshottedSteer = currentSteer += (stroke - lastLR) * 0.15f;
+        instReverse = false;
+        snapshotSteer = true;
+    } else {
+        if (std::exchange(snapshotSteer, false)) {
+            snapshottedSteer = currentSteer;
+            useSnapshottedSteer = 0.5f;
+        }
+        currentSteer *= std::min(steerDecay, 1.0f);
+        steerDecay += (0.8f - steerDecay) * 0.15f;
+        instReverse = true;
+        useSnapshottedSteer -= static_cast<float>(Owner().InWorld().clock.Delta());
+    }
+    lastLR = stroke;
+    return std::clamp(currentSteer, -1.0f, 1.0f);
+}
+
 float Steering::Smoothing() {
     if (!vehicle || !vehicle->racingContext)
         return 1;

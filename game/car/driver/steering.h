@@ -25,6 +25,11 @@ public:
     float ShipSteer(float lr); // a thumb on the glass steers a heading, not the wheels
     float GlassStickSteer(float lr) const;
 
+    // Other ways to steer, that no device has chosen yet.
+    float AssistedSteer() const; // keeps to the road by itself
+    float AltStickTest(float lr);
+    float SwipeSteer(float lr); // each stroke turns a little further
+
     bool Include() override;
     void Store(Floats& buffer, std::size_t& offset) override;
     void Retrieve(const Floats& buffer, std::size_t& offset) override;
@@ -32,6 +37,8 @@ public:
     static void Describe(Type<Steering>& type);
 
 private:
+    float currentSteer = 0, steerDecay = 1, snapshottedSteer = 0, useSnapshottedSteer = 0; // of strokes
+    bool instReverse = true, snapshotSteer = false;
     float Smoothing();
     float ReferenceSpeed() const;
     float PlayerSensitivity() const;

@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float BrakeTorqueScale = 0.5f;
+constexpr float Dark = 400, Bright = 900; // degrees
 }
 
 void Brakes::Describe(Type<Brakes>& type) {
@@ -22,6 +23,21 @@ void Brakes::ReadyForTrack() {
     sfx = &NoiseHandle::Obtain(Owner(), "Braking", false);
     sfx->Track(Owner()).Volume(0).Play();
     puffSparks = -1000;
+    discs.clear();
+    for (const Ref<Tyre>& tyre : vehicle->wheels)
+        if (const auto disc = tyre->Owner().Find("Wheel_Brake"))
+            discs.push_back(disc->Get<Shape>());
+    Glow();
+}
+
+// From dark red to orange.
+void Brakes::Glow() {
+    const float t = Clamp01((temperature - Dark) / (Bright - Dark));
+    glows = t > 0;
+    for (const Ref<Shape>& disc : discs) {
+        disc->colour = {t, 0.4f * t * t, 0, 1};
+        disc->Switch(glows);
+    }
 }
 
 void Brakes::Upgrade(const Brakes& to, int accelerationLevel, int brakingLevel) {
@@ -56,8 +72,8 @@ void Brakes::ForceFixedUpdate() {
     }
     energy = now;
     temperature *= cooling;
-    const float t = Clamp01((temperature - 400) / 500);
-    brakeGlow = {t, 0.4f * t * t, 0, 1};
+    if (glows || temperature > Dark)
+        Glow();
     if (!brakeLight)
         return;
     const float rain = MRC::Environment::inst ? MRC::Environment::inst->rainRate : 0;

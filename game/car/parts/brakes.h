@@ -1,5 +1,6 @@
 // Brake torque on all wheels, the heat that it makes, and the light at the back.
 #pragma once
+#include "engine/stage/shape.h"
 #include "game/car/parts/part.h"
 #include "game/presentation/sound/handle.h"
 
@@ -17,7 +18,7 @@ public:
     Ref<NoiseHandle> sfx;
     Ref<Object> brakeLight;
     float brakeLightOnUntil = 0, brakeLightBlinkRate = 6;
-    Colour brakeGlow{0, 0, 0, 1}; // of the discs
+    List<Ref<Shape>> discs; // one on each wheel, that glow when they are hot
 
     void ReadyForTrack();
     void Apply(float amount, float actualSpeed, float sensibleSpeed); // in this step
@@ -28,4 +29,8 @@ public:
     void Retrieve(const Floats& buffer, std::size_t& offset) override;
     void OnStarted() override;
     static void Describe(Type<Brakes>& type);
+
+private:
+    void Glow();
+    bool glows = false;
 };

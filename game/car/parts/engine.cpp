@@ -14,8 +14,7 @@ void Engine::Describe(Type<Engine>& type) {
     type.field("changeUpRPM", &Engine::changeUpRPM).field("changeDownRPM", &Engine::changeDownRPM);
     type.field("mass", &Engine::mass).field("spindownrate", &Engine::spindownrate);
     type.field("consumption", &Engine::consumption).field("estimatedTopSpeed", &Engine::estimatedTopSpeed);
-    type.field("idleRPM", &Engine::idleRPM).field("smoke", &Engine::smoke).field("fire", &Engine::fire);
-    type.field("boostParticles", &Engine::boostParticles);
+    type.field("idleRPM", &Engine::idleRPM);
 }
 
 void Engine::OnStarted() {
@@ -135,22 +134,10 @@ Routine Engine::ShowBoost(float amount) {
 void Engine::OnFrame() {
     if (!raceBegun && TWK::RaceState == "Racing")
         BeginRace();
-    ShowDamage();
-    for (const Ref<Object>& flame : boostParticles)
-        flame->Switch(flames + popFlame > 0);
+    smoking = ShownDamage(damage, broken, puffSmoke);
     if (vehicle && vehicle->slipstream)
         currentVolume +=
             vehicle->slipstream->boosting ? (0.6f - currentVolume) * 0.1f : (1 - currentVolume) * 0.05f;
-}
-
-void Engine::ShowDamage() {
-    const bool burns = puffSmoke > Now() || damage > 70;
-    if (burns == burning)
-        return;
-    burning = burns;
-    for (const Ref<Object>& effect : {smoke, fire})
-        if (effect)
-            effect->Switch(burns);
 }
 
 void Engine::Store(Floats& buffer, std::size_t& offset) {

@@ -20,11 +20,9 @@ public:
     float puffSmoke = -1000;            // game time until which it smokes anyway
     float misfireTimer = 0;             // seconds
     bool raceBegun = false;             // before that no fuel is used
-    Ref<Object> smoke, fire;
-    List<Ref<Object>> boostParticles;
+    float smoking = 0;                  // 0 to 1
     Ref<NoiseHandle> engineOnSFX, engineOffSFX;
     float popChance = 0, popFlame = 0, currentVolume = 0, flames = 0, fidgetRPM = 0;
-    bool burning = false;
 
     void ReadyForTrack();
     void ForceFixedUpdate();
@@ -42,5 +40,4 @@ private:
     void Rev();
     void Sound();
     void Pop();
-    void ShowDamage();
 };

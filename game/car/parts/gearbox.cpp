@@ -5,7 +5,7 @@
 
 void Gearbox::Describe(Type<Gearbox>& type) {
     type.field("ratios", &Gearbox::ratios).field("autoChangeTime", &Gearbox::autoChangeTime);
-    type.field("wheels", &Gearbox::wheels).field("damageFX", &Gearbox::damageFX);
+    type.field("wheels", &Gearbox::wheels);
 }
 
 void Gearbox::OnCreated() {
@@ -88,8 +88,7 @@ void Gearbox::ForceFixedUpdate() {
     inputRpm = Number(turns * Ratio(inGear) / static_cast<float>(wheels.size()), "gearbox inputRPM");
     if (clutch > 0)
         vehicle->engine->RPM = inputRpm;
-    if (damageFX)
-        damageFX->Switch(puffOil > Now() || damage > 70);
+    smoking = ShownDamage(damage, broken, puffOil);
 }
 
 void Gearbox::Store(Floats& buffer, std::size_t& offset) {

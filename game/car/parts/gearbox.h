@@ -14,7 +14,7 @@ public:
     float damage = 0, damageReport = 0, puffOil = -1000;
     float disallowChangeDownTimer = 0, disallowChangeUpTimer = 0;
     bool broken = false, worn = false, raceBegun = false;
-    Ref<Object> damageFX;
+    float smoking = 0; // 0 to 1
 
     bool ChangeUp();
     bool ChangeDown();

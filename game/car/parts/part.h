@@ -25,6 +25,8 @@ protected:
     Random& Chance() const { return Owner().InWorld().random; }
     Random& Dice() const { return Owner().InWorld().dice; } // for what only pleases eye and ear
     float Now() const { return static_cast<float>(Owner().InWorld().clock.Time()); }
+    // How much one sees of a part's damage, 0 to 1; all of it until the end of a failure's puff.
+    float ShownDamage(float damage, bool broken, float puffUntil) const;
     // 0 for a value that is no number. It is logged the first time.
     float Number(float value, const char* what);
 

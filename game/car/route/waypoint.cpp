@@ -1,4 +1,6 @@
 #include "game/car/route/waypoint.h"
+#include "engine/physics/physics.h"
+#include "game/car/layers.h"
 #include "engine/scene/world.h"
 #include <cmath>
 
@@ -197,4 +199,24 @@ float Waypoint::GetMaxCurve(Vec3 position, Vec3 direction, float nearest, float 
             strongest = route->sampleCurve[k];
     }
     return strongest;
+}
+
+bool Waypoint::IsTrack(Vec3 position) const {
+    static const Name tag("Track");
+    const auto hit = Owner().InWorld().Use<Physics>().Ray(position, {0, -1, 0}, 10, 1 << Layer::Track);
+    return hit && hit->collider->Owner().Tag() == tag;
+}
+
+Vec3 Waypoint::FindTrackEdge(Vec3 position, Vec3 perp) const {
+    constexpr float Step = 3, Farthest = 300;
+    const Vec3 start = position + Vec3(0, 3, 0);
+    float outside = Step;
+    while (outside < Farthest && IsTrack(start + perp * outside))
+        outside += Step;
+    float inside = outside - Step;
+    for (int i = 0; i < 5; ++i) {
+        const float middle = (inside + outside) / 2;
+        (IsTrack(start + perp * middle) ? inside : outside) = middle;
+    }
+    return start + perp * ((inside + outside) / 2);
 }

@@ -70,6 +70,10 @@ public:
     float GetMaxCurve(Vec3 position, Vec3 direction, float nearest, float distance, int routesAhead,
                       bool wantPit);
 
+    // Where the track ends from a place sideways, as rays from above find it.
+    Vec3 FindTrackEdge(Vec3 position, Vec3 perp) const;
+    bool IsTrack(Vec3 position) const;
+
     void OnStarted() override;
     void OnFrame() override;
     void OnDestroyed() override;

@@ -130,6 +130,37 @@ List<float> CorneringTrainer::GripCurve(const Profile& driven) {
     return curve;
 }
 
+// From a speed to 0.4 of it, as a share of what is expected. `stop` has speed and way of each step.
+Curve CorneringTrainer::BrakeCurve(const std::vector<std::pair<float, float>>& stop, float expected) {
+    Curve curve;
+    for (float speed = 20; !stop.empty() && speed < stop.front().first; speed += 20) {
+        const auto at = [&](float slower) {
+            return *std::ranges::find_if(stop, [&](const auto& each) { return each.first <= slower; });
+        };
+        const auto [from, begins] = at(speed);
+        const auto [to, ends] = at(speed * 0.4f);
+        curve.keys.push_back({speed, (from * from - to * to) / (2 * std::max(ends - begins, 0.1f)) / expected});
+    }
+    return curve;
+}
+
+Routine CorneringTrainer::BrakeHard() {
+    constexpr float Fuel = 30;
+    active->fuelTank->contents = Fuel;
+    motor = steer = 0;
+    Restart(active->engine->estimatedTopSpeed * 0.6f);
+    for (int settle = 0; settle < 20; ++settle)
+        co_await PhysicsStep();
+    brakes = 1;
+    std::vector<std::pair<float, float>> stop;
+    for (float way = 0; active->speed > 1; way += active->speed * FixedStep) {
+        stop.push_back({active->speed, way});
+        co_await PhysicsStep();
+    }
+    profile->brakeCurve = BrakeCurve(stop, CorneringCurve::BrakeForce * active->brakes->brakeTorque /
+                                               (Fuel * 2.5f + 200));
+}
+
 Routine CorneringTrainer::Learn() {
     co_await Seconds(0.1);
     vehicle->control->Switch(false);
@@ -141,6 +172,7 @@ Routine CorneringTrainer::Learn() {
         co_await DrivePass(1 + CorneringCurve::FuelBand * static_cast<float>(pass));
         profile->corneringData[pass].gripCurve = GripCurve(corneringProfile);
     }
+    co_await BrakeHard();
     Log(Level::Information, "DONE!");
     done = true;
 }

@@ -27,6 +27,8 @@ private:
     Routine Learn();
     Routine DrivePass(float fuel);
     static List<float> GripCurve(const Profile& driven);
+    Routine BrakeHard();
+    static Curve BrakeCurve(const std::vector<std::pair<float, float>>& stop, float expected);
 
     Ref<CorneringCurve> profile;
     Ref<Vehicle> active;
