@@ -1,10 +1,12 @@
 // Ten cars and all their rules on real circuits, without a picture.
 //
-// With the name of a scene it prints what becomes of each car in a race there: figures_race "Valdor Mirror" 10
-// and with other weather, rivals and cars: figures_race "Valdor Mirror" 10 wet [INSANE] F3
+// With the name of a scene it prints what becomes of each car in a race there: figures_race "Valdor Mirror"
+// 10 and with other weather, rivals and cars: figures_race "Valdor Mirror" 10 wet [INSANE] F3 `alone` leaves
+// one of them, `where` tells where they hit something.
 #include "figures/race.h"
 #include "figures/figure.h"
 #include "game/car/environment.h"
+#include "game/car/route/waypoint.h"
 #include "game/race/race_outcome.h"
 #include "game/tweaks/twk.h"
 #include "tools/allocations.h"
@@ -18,8 +20,8 @@ double Processor() {
 }
 
 struct Wishes {
-    int laps = 3, tier = 0; // 0: as the scene has it
-    bool wet = false;
+    int laps = 3, tier = 0;                         // 0: as the scene has it
+    bool wet = false, alone = false, where = false; // where: at which grains they hit something
     std::string difficulty;
 };
 
@@ -50,6 +52,8 @@ void Tell(const std::string& scene, const Wishes& wishes) {
         race.SetLeague(wishes.tier);
     if (!wishes.difficulty.empty())
         race.scene->GetAll<RaceStarter>()[0]->difficulty = wishes.difficulty;
+    if (wishes.alone)
+        race.scene->GetAll<RaceData>()[0]->teamsUsedInRace = 1;
     if (wishes.wet) {
         TWK::StartingRainRate = 1;
         TWK::MidWeather = TWK::LateWeather = TrackWeather::HeavyCloud;
@@ -66,7 +70,7 @@ void Tell(const std::string& scene, const Wishes& wishes) {
         race.world.Frame(Clock::Step);
         if (step % 25 == 0)
             order.Look(cars);
-        if (cars.size() < 10)
+        if (step < 500)
             cars = race.Cars();
         for (std::size_t i = 0; i < cars.size(); ++i) {
             const Vehicle& car = *cars[i];
@@ -74,14 +78,21 @@ void Tell(const std::string& scene, const Wishes& wishes) {
             its.stands = car.speed < 1 && !car.control->scriptedMove ? its.stands + 0.02f : 0;
             its.longest = std::max(its.longest, its.stands);
             const float impact = car.raceRecord->ScoreImpact;
-            its.hits += impact > its.impact + 0.5f;
+            const bool hit = impact > its.impact + 0.5f;
+            its.hits += hit;
+            if (hit && wishes.where)
+                std::printf("%s at %d, lap %d, %+.1f across, %.0f wanted %.0f, bend %.2f, strength %.0f\n",
+                            car.raceRecord->team.c_str(),
+                            Waypoint::track->Grain(car.trackCounter->racePosition.y),
+                            car.raceRecord->lapCount, car.trackCounter->racePosition.x, car.speed,
+                            car.control->targspeed, car.control->curveHereOnTrack, impact - its.impact);
             its.impact = impact;
             its.off += car.wheelsOnTrack < 2 && car.speed > 5;
             ++its.steps;
         }
     }
-    std::printf("%-10s %5s %5s %7s %7s %7s %6s %6s %6s %7s %5s  %s\n", "team", "place", "laps", "best", "middle",
-                "worst", "stops", "stood", "hits", "impact", "off%", "broken");
+    std::printf("%-10s %5s %5s %7s %7s %7s %6s %6s %6s %7s %5s  %s\n", "team", "place", "laps", "best",
+                "middle", "worst", "stops", "stood", "hits", "impact", "off%", "broken");
     int i = 0, hits = 0;
     for (const Ref<Vehicle>& car : race.Cars()) {
         const RaceRecord& record = *car->raceRecord;
@@ -92,8 +103,10 @@ void Tell(const std::string& scene, const Wishes& wishes) {
         if (laps.empty())
             laps = {0};
         std::string broken;
-        for (const auto& [is, what] : {std::pair(car->engine->broken, "engine "), {car->gearbox->broken, "gearbox "},
-                                       {car->brakes->broken, "brakes "}, {car->chassis->broken, "chassis "}})
+        for (const auto& [is, what] : {std::pair(car->engine->broken, "engine "),
+                                       {car->gearbox->broken, "gearbox "},
+                                       {car->brakes->broken, "brakes "},
+                                       {car->chassis->broken, "chassis "}})
             broken += is ? what : "";
         std::printf("%-10s %5d %5d %7.2f %7.2f %7.2f %6zu %6.0f %6d %7.0f %5.1f  %s\n", record.team.c_str(),
                     record.position, record.LapsCompleted(), laps.front(), laps[laps.size() / 2], laps.back(),
@@ -119,7 +132,8 @@ void MeasureSpread(const std::string& scene) {
     const std::vector<float>& laps = car.raceRecord->accurateLapTimes;
     if (laps.size() < Laps)
         return Print(("race.spread." + scene).c_str(), 100, "%");
-    const auto [best, worst] = std::minmax_element(laps.begin() + 1, laps.end()); // the first one began on the grid
+    const auto [best, worst] =
+        std::minmax_element(laps.begin() + 1, laps.end()); // the first one began on the grid
     Print(("race.lap." + scene).c_str(), *best, "s");
     Print(("race.spread." + scene).c_str(), (*worst / *best - 1) * 100, "%");
 }
@@ -152,6 +166,10 @@ int main(int count, char** words) {
         for (const std::string word : std::span(words + 2, static_cast<std::size_t>(count - 2)))
             if (word == "wet")
                 wishes.wet = true;
+            else if (word == "alone")
+                wishes.alone = true;
+            else if (word == "where")
+                wishes.where = true;
             else if (word[0] == 'F')
                 wishes.tier = std::atoi(word.c_str() + 1);
             else if (word[0] == '[')

@@ -23,9 +23,12 @@ constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1, 1},
 
 void Write(const std::filesystem::path& file, const CorneringCurve& curve, float margin) {
     std::ofstream out(file);
+    Curve brakes = curve.brakeCurve;
+    for (CurveKey& key : brakes.keys)
+        key.y = std::round(key.y * 100) / 100;
     out << "<!-- Made by build/fast/train: speeds by curvature, a line for each 20 units of fuel. -->\n"
            "<object>\n    <CorneringCurve brakeCurve=\""
-        << Written(curve.brakeCurve) << "\">\n";
+        << Written(brakes) << "\">\n";
     for (const HandlingProfile& profile : curve.corneringData) {
         out << "        <corneringData gripCurve=\"";
         for (std::size_t i = 0; i < profile.gripCurve.size(); ++i)

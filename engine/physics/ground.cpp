@@ -74,8 +74,7 @@ void GroundMap::Meet(Vec3 from, Vec3 to, int layers, Met& met) const {
     Within(glm::min(from, to), glm::max(from, to), [&](const Piece& piece) {
         float share = met.share;
         Vec3 across;
-        if (!piece.face.Cross(from, way, share, across) ||
-            !(layers >> LayerOf(*piece.solid->parts[0]) & 1))
+        if (!piece.face.Cross(from, way, share, across) || !(layers >> LayerOf(*piece.solid->parts[0]) & 1))
             return;
         met.share = share;
         met.solid = piece.solid;

@@ -1,5 +1,5 @@
-// All meshes that stand still, seen from above in squares: what lies below a wheel, or ahead of a car, is found
-// at once, whatever else there is in the world.
+// All meshes that stand still, seen from above in squares: what lies below a wheel, or ahead of a car, is
+// found at once, whatever else there is in the world.
 #pragma once
 #include "engine/physics/triangles.h"
 #include <array>

@@ -97,8 +97,7 @@ float Simulation::ClosingIn(const Solid& solid, float seconds) {
         if (missing > 0 && (into <= 0 || into * into <= missing * missing * across.length2()))
             return; // nearly all of them: the road that it drives along
         const btVector3 normal = across.normalized();
-        const float closing = turning - way.dot(normal),
-                    away = (middle - ToBullet(piece.face.a)).dot(normal),
+        const float closing = turning - way.dot(normal), away = (middle - ToBullet(piece.face.a)).dot(normal),
                     reach = (normal * place.getBasis()).absolute().dot(half);
         if (closing > most && away > 0 && away - reach < closing)
             most = closing;
@@ -185,8 +184,7 @@ void Simulation::HoldBack(Solid& solid) {
     const btTransform now = rigid.getWorldTransform();
     const btVector3 middle = now * solid.middle;
     const int layers = ~static_cast<int>(ignoredLayers[LayerOf(*solid.parts[0])]);
-    const Met met =
-        CastDown(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
+    const Met met = CastDown(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
     if (!met.solid || met.fromBehind)
         return;
     const btVector3 back = solid.middleBefore - middle;

@@ -62,9 +62,7 @@ void Vehicle::OnContactEnter(const Contact& contact) {
         return;
     const Vec3 there = rigid->VelocityAt(contact.First().position);
     ParticlePool::Trigger("SparkBurst", contact.First().position, {0, 1, 0}, there);
-    const auto livery = [](const Vehicle& car) {
-        return car.control->team ? car.control->team->livery : 0;
-    };
+    const auto livery = [](const Vehicle& car) { return car.control->team ? car.control->team->livery : 0; };
     DebrisSpawner::Burst({contact.First().position, normal, rigid->Velocity(), impact, livery(*this),
                           livery(other ? *other : *this)});
 }
@@ -193,9 +191,8 @@ void Vehicle::UpdateSparkPoints() {
     take(rearWing ? rearWing->detatchableMesh.Get() : nullptr, "No rear wing mesh");
     take(&Owner(), "No body mesh");
     for (Vec3& point : sparkPoints) {
-        const auto nearest = std::ranges::min_element(corners, {}, [&](Vec3 corner) {
-            return glm::dot(corner - point, corner - point);
-        });
+        const auto nearest = std::ranges::min_element(
+            corners, {}, [&](Vec3 corner) { return glm::dot(corner - point, corner - point); });
         if (nearest != corners.end())
             point = *nearest;
     }

@@ -69,7 +69,7 @@ public:
     void ReadyForTrack(); // once it is built and placed
     void ForceFixedUpdate();
     void ReplaceWheel(int wheel, const Tyre& from, float wearMod);
-    void ValetCar(); // as good as new
+    void ValetCar();          // as good as new
     void UpdateSparkPoints(); // onto the body, after that was changed
 
     void Store(Floats& buffer, std::size_t& offset) override;

@@ -31,7 +31,7 @@ public:
     bool spectate = false;
     Ref<Vehicle> spectatorCamTarget; // none: the player's car
     Vec3 spectatorCamPos{0};
-    Curve spectatorCamFoV;       // by the distance to the car
+    Curve spectatorCamFoV; // by the distance to the car
     float spectatorCamForward = 0;
     int dashCam = 0, shoulderCam = 0; // places beside the track for which the view stays on board
     Vec3 dashCamOffset{0, 1.1f, -0.2f}, shoulderCamOffset{0.9f, 0.9f, -1.5f}; // on the car

@@ -10,8 +10,8 @@ class SpectatorCam : public Component, public Touched {
 public:
     Curve fov; // by the distance to the car
     float forward = 0;
-    bool opens = false;   // the race begins with it
-    float priority = 80;  // of 100: how seldom the view goes on board instead
+    bool opens = false;  // the race begins with it
+    float priority = 80; // of 100: how seldom the view goes on board instead
 
     void MakeCurrent(FollowCam& camera);
     void OnStarted() override;

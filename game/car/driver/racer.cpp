@@ -161,7 +161,8 @@ float CarControl::LookAhead(int itpos, const Circuit& circuit, float lateral) {
                 break;
             tightness = curve;
         }
-        projected -= (CorneringCurve::BrakeForce - 10 * bend) * traits.currentBraking * circuit.dists[i] * brakeFactor / projected;
+        projected -= (CorneringCurve::BrakeForce - 10 * bend) * traits.currentBraking * circuit.dists[i] *
+                     brakeFactor / projected;
         if (!(projected > 0))
             break;
         covered += circuit.dists[i];

@@ -245,9 +245,9 @@ void Tyre::OnFrame() {
 void Tyre::ShowModel() {
     constexpr float Blurred = 500; // turns a minute from which spokes run together
     whole = wear <= blowOut;
-    const Ref<Object>& shown = !whole && burstModel                             ? burstModel
+    const Ref<Object>& shown = !whole && burstModel                        ? burstModel
                                : std::abs(RPM) > Blurred && wheelSpinModel ? wheelSpinModel
-                                                                                : wholeModel;
+                                                                           : wholeModel;
     for (const Ref<Object>& model : {wholeModel, wheelSpinModel, burstModel})
         if (model)
             model->Switch(model == shown);

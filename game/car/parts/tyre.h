@@ -12,7 +12,7 @@ public:
     Ref<Wheel> wheel;
     Ref<Object> wholeModel, burstModel, wheelSpinModel; // the last one for when it turns too fast to see
     Ref<Shape> tread;                                   // over it: dirt and wear of a player's tyre
-    Curve stiffness; // grip by wear, 0 to 100
+    Curve stiffness;                                    // grip by wear, 0 to 100
     float stiffnessScale = 1, originalStiffnessScale = 0;
     Curve extremum, powerCurve;
     Curve performanceCurve; // grip by dirt

@@ -1,7 +1,7 @@
 #include "game/car/route/waypoint.h"
 #include "engine/physics/physics.h"
-#include "game/car/layers.h"
 #include "engine/scene/world.h"
+#include "game/car/layers.h"
 #include <cmath>
 
 void CornerStrength::Describe(Type<CornerStrength>& type) {

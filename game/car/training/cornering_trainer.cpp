@@ -139,7 +139,8 @@ Curve CorneringTrainer::BrakeCurve(const std::vector<std::pair<float, float>>& s
         };
         const auto [from, begins] = at(speed);
         const auto [to, ends] = at(speed * 0.4f);
-        curve.keys.push_back({speed, (from * from - to * to) / (2 * std::max(ends - begins, 0.1f)) / expected});
+        curve.keys.push_back(
+            {speed, (from * from - to * to) / (2 * std::max(ends - begins, 0.1f)) / expected});
     }
     return curve;
 }
@@ -157,8 +158,8 @@ Routine CorneringTrainer::BrakeHard() {
         stop.push_back({active->speed, way});
         co_await PhysicsStep();
     }
-    profile->brakeCurve = BrakeCurve(stop, CorneringCurve::BrakeForce * active->brakes->brakeTorque /
-                                               (Fuel * 2.5f + 200));
+    profile->brakeCurve =
+        BrakeCurve(stop, CorneringCurve::BrakeForce * active->brakes->brakeTorque / (Fuel * 2.5f + 200));
 }
 
 Routine CorneringTrainer::Learn() {

@@ -141,7 +141,8 @@ void CarEffects::Damage(Vehicle& car) {
     const Vec3 engineBay = at(0, 0.55f, -1.2f), exhaust = at(0, 0.25f, -2.7f);
     const Engine& engine = *car.engine;
     if (engine.smoking > 0) {
-        Throw(smoke.Get(), 10 + 45 * engine.smoking, engineBay, velocity * 0.45f, 0.25f + 0.75f * engine.smoking);
+        Throw(smoke.Get(), 10 + 45 * engine.smoking, engineBay, velocity * 0.45f,
+              0.25f + 0.75f * engine.smoking);
         if (engine.smoking >= 1)
             Throw(fire.Get(), 40, engineBay, velocity * 0.9f);
     }
@@ -173,7 +174,8 @@ void CarEffects::Scrape(Vehicle& car) {
 }
 
 void CarEffects::Retrieve(const Floats&, std::size_t&) {
-    for (const Ref<Particles>& source : {tyreSmoke, dust, sand, grass, spray, sparks, smoke, oil, fire, flame})
+    for (const Ref<Particles>& source :
+         {tyreSmoke, dust, sand, grass, spray, sparks, smoke, oil, fire, flame})
         if (source)
             source->Clear();
 }

@@ -1,5 +1,6 @@
-// What cars throw up and lose: tyre smoke, dust, grass, spray, sparks, smoke of broken parts, flames, and rubber
-// on the road. One source for each of them serves all cars that a camera is near to; the others cost nothing.
+// What cars throw up and lose: tyre smoke, dust, grass, spray, sparks, smoke of broken parts, flames, and
+// rubber on the road. One source for each of them serves all cars that a camera is near to; the others cost
+// nothing.
 #pragma once
 #include "engine/stage/particles.h"
 #include "game/car/rewind/snapshot.h"

@@ -29,16 +29,18 @@ void FlyingDebris::OnStarted() {
         for (int shard = 0; shard < count && !pieces.empty(); ++shard)
             Throw(debris);
     });
-    effectsHeard = ParticlePool::triggered.Hear([this](const std::string& effect, Vec3 place, Vec3, Vec3 velocity) {
-        if (effect == "SparkBurst")
-            Burst(place, velocity);
-    });
+    effectsHeard =
+        ParticlePool::triggered.Hear([this](const std::string& effect, Vec3 place, Vec3, Vec3 velocity) {
+            if (effect == "SparkBurst")
+                Burst(place, velocity);
+        });
 }
 
 void FlyingDebris::Burst(Vec3 place, Vec3 velocity) {
     Random& dice = Owner().InWorld().dice;
     for (int i = 0; i < 40 && sparks; ++i)
-        sparks->EmitAt(place, velocity * 0.6f + Vec3(dice.Between(-7, 7), dice.Between(0, 8), dice.Between(-7, 7)));
+        sparks->EmitAt(place,
+                       velocity * 0.6f + Vec3(dice.Between(-7, 7), dice.Between(0, 8), dice.Between(-7, 7)));
 }
 
 void FlyingDebris::Throw(const DebrisSpawner::Debris& debris) {

@@ -70,9 +70,8 @@ void Skidmarks::Colour(const MarkSection& section) {
     const bool there = section.number < laid; // else it was wound back
     const float before = section.lastIndex < 0 ? 0 : Section(section.lastIndex).opacity;
     for (std::size_t corner = 0; corner < 4; ++corner)
-        mesh->colours[first + corner] =
-            glm::vec4(static_cast<float>(section.number), 0, 0,
-                      there ? (corner < 2 ? before : section.opacity) : 0);
+        mesh->colours[first + corner] = glm::vec4(static_cast<float>(section.number), 0, 0,
+                                                  there ? (corner < 2 ? before : section.opacity) : 0);
     changed = true;
 }
 

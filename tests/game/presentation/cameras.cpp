@@ -17,8 +17,10 @@ TEST(Cameras, TheStateOfTheRaceChoosesAmongThem) {
         return object;
     };
     Object &grid = put({"Intro", "Grid"}), &race = put({"Race"});
-    for (const auto& [state, onGrid, inRace] :
-         {std::tuple("Grid", true, false), {"Race", false, true}, {"Intro", true, false}, {"", false, false}}) {
+    for (const auto& [state, onGrid, inRace] : {std::tuple("Grid", true, false),
+                                                {"Race", false, true},
+                                                {"Intro", true, false},
+                                                {"", false, false}}) {
         TWK::CameraState = state;
         world.Frame(0.02);
         EXPECT_EQ(grid.Active(), onGrid) << state;
