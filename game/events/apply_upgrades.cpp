@@ -34,6 +34,15 @@ void FitWing(Wing& wing, const Ref<Wing>& base, const Ref<Wing>& top, int level,
     wing.Upgrade(*top, level);
     wing.lift *= 1 + handicap;
 }
+
+// As the player has turned it in the garage, 0 to 15.
+void SetWing(Wing& wing, const BodyshellSettings& ranges) {
+    const float turned = UpgradeShare(wing.isFront ? TWK::FrontWing : TWK::RearWing);
+    const Vec2 lift = wing.isFront ? ranges.frontWingLiftRange : ranges.rearWingLiftRange,
+               drag = wing.isFront ? ranges.frontWingDragRange : ranges.rearWingDragRange;
+    wing.lift *= Mix(lift.x, lift.y, turned) / 100;
+    wing.drag *= Mix(drag.x, drag.y, turned) / 100;
+}
 } // namespace
 
 void UpgradeTree::PrepPlayerCarForRace(RacingContext& context) {
@@ -82,9 +91,11 @@ void UpgradeTree::Apply(RacingContext& context, bool atTheStart) {
     car.chassis->dragCoefficient = Of<Chassis>(*own).dragCoefficient;
     car.chassis->Upgrade(Of<Chassis>(*best), acceleration, air);
     for (const Ref<Wing>& wing : {car.frontWing, car.rearWing})
-        if (wing)
+        if (wing) {
             FitWing(*wing, WingOf(*own, wing->isFront), WingOf(*best, wing->isFront), air,
                     context.downforceHCAP);
+            SetWing(*wing, bodyshellSettings);
+        }
 
     appliedTyreGripModifier = 0.2f * Share(league, context.tyreGrip);
     const float hard = Share(league, context.tyreWear);

@@ -2,7 +2,7 @@
 
 void Bodyshell::Describe(Type<Bodyshell>& type) {
     type.field("leagues", &Bodyshell::leagues).field("owned", &Bodyshell::owned);
-    type.field("uses", &Bodyshell::uses);
+    type.field("uses", &Bodyshell::uses).field("rigs", &Bodyshell::rigs);
 }
 
 void BodyshellSettings::Describe(Type<BodyshellSettings>& type) {

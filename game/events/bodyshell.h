@@ -6,7 +6,8 @@
 struct Bodyshell {
     List<int> leagues; // in which it may be used
     bool owned = false;
-    int uses = 0; // races with it
+    int uses = 0;           // races with it
+    List<std::string> rigs; // the patterns that it comes in
 
     bool Available(int league) const {
         return owned && std::find(leagues.begin(), leagues.end(), league) != leagues.end();

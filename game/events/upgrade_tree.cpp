@@ -9,6 +9,7 @@
 #include "game/core/text/locale.h"
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"
+#include "game/events/dress.h"
 #include "game/input/early_access.h"
 #include "game/tweaks/twk.h"
 
@@ -144,6 +145,16 @@ void UpgradeTree::ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettin
 }
 
 // ---- body shells ----
+
+void UpgradeTree::ApplyBodyShell(Object& car, int shell, int pattern, const Colour& first,
+                                 const Colour& second, const Ref<TierContext>& sponsors) const {
+    const auto number = static_cast<std::size_t>(shell);
+    if (number >= bodyshells.size() || bodyshells[number].rigs.empty())
+        return;
+    const List<std::string>& rigs = bodyshells[number].rigs;
+    const int rig = MyExtensions::PosMod(pattern, static_cast<int>(rigs.size()));
+    PaintCar(car, {rigs[static_cast<std::size_t>(rig)], first, second, sponsors});
+}
 
 int UpgradeTree::CycleBodyShell(int shell, int league, int direction) const {
     const int count = static_cast<int>(bodyshells.size());

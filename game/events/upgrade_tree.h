@@ -10,6 +10,7 @@
 class CarUpgradeSettings;
 class Engine;
 class RacingContext;
+class TierContext;
 
 class UpgradeTree : public Component {
 public:
@@ -38,6 +39,10 @@ public:
     void ReapplyDirectValues(RacingContext& context) { Apply(context, false); } // during a race
 
     // ---- body shells ----
+    // Paints a car as the player's: with the marks of his sponsors when a league is given. Without body
+    // shells it stays as it is.
+    void ApplyBodyShell(Object& car, int shell, int pattern, const Colour& first, const Colour& second,
+                        const Ref<TierContext>& sponsors) const;
     int CycleBodyShell(int shell, int league, int direction) const; // the next one that the player has
     static void UpdateAeroSummary();
 

@@ -1,0 +1,68 @@
+#include "game/events/dress.h"
+#include "engine/stage/shape.h"
+#include "game/career/tier_context.h"
+
+namespace {
+// A mark is thrown onto a part of the car: from a corner along both edges of the picture, in the direction in
+// which one looks at it. Units, from the middle of the car.
+struct Mark {
+    int slot; // of the sponsors' five places
+    Vec3 corner, along, up, look;
+    bool bothSides = false; // the car has it on the other side, too
+};
+constexpr float High = 0.375f; // of a mark, for its width
+constexpr Vec3 Left{1, 0, 0}, Behind{0, 0, 1}, Above{0, -1, 0}; // what one looks along
+const std::vector<Mark> body{{0, {0, 0.82f, -0.55f}, {0, 0, -1.05f}, {0, 1.05f * High, 0}, Left, true},
+                             {1, {0, 0.13f, 0.5f}, {0, 0, -1.3f}, {0, 1.3f * High, 0}, Left, true}},
+    frontWing{{2, {1.25f, 0, 3.35f}, {-1, 0, 0}, {0, 0, -High}, Above},
+              {2, {-0.25f, 0, 3.35f}, {-1, 0, 0}, {0, 0, -High}, Above}},
+    rearWing{{3, {-0.7f, 1.2f, 0}, {1.4f, 0, 0}, {0, 1.4f * High, 0}, Behind},
+             {4, {0, 1.02f, -2.45f}, {0, 0, -0.55f}, {0, 0.55f * High, 0}, Left, true}};
+
+// The form that the shader of liveries reads: rows, whose last values say which picture, and since when.
+glm::mat4 Throw(const Mark& mark, int sponsor, float since) {
+    const auto edge = [](Vec3 way) { return way / glm::dot(way, way); };
+    const float column = static_cast<float>(sponsor % 5) * 0.2f,
+                row = static_cast<float>(9 - sponsor / 5) * 0.1f;
+    return glm::transpose(glm::mat4(glm::vec4(mark.corner, mark.bothSides ? 1 : 0),
+                                    glm::vec4(edge(mark.along), column), glm::vec4(edge(mark.up), row),
+                                    glm::vec4(mark.look, since)));
+}
+
+const std::vector<Mark>& MarksOn(const std::string& mesh) {
+    static const std::vector<Mark> none;
+    return mesh.ends_with("/body")         ? body
+           : mesh.ends_with("/front-wing") ? frontWing
+           : mesh.ends_with("/rear-wing")  ? rearWing
+                                           : none;
+}
+
+void AddMarks(Material& material, const std::vector<Mark>& marks, TierContext& league) {
+    static const Name places[] = {Name("projectionDataA"), Name("projectionDataB"), Name("projectionDataC"),
+                                  Name("projectionDataD")};
+    constexpr int NoMarksAtAll = 999;
+    const auto slots = league.SponsorSlots();
+    const auto times = league.SponsorTimes();
+    for (std::size_t i = 0; i < marks.size(); ++i) {
+        const auto slot = static_cast<std::size_t>(marks[i].slot);
+        const bool taken = *slots[0] != NoMarksAtAll && *slots[slot] >= 0 && *slots[slot] < 50;
+        material.Set(places[i], taken ? Throw(marks[i], *slots[slot], *times[slot]) : glm::mat4(0));
+    }
+}
+} // namespace
+
+void PaintCar(Object& car, const Paint& paint) {
+    static const Name first("_LiveryCol_A"), second("_LiveryCol_B");
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+        for (std::size_t part = 0; part < shape->materials.size(); ++part) {
+            std::string& name = shape->materials[part];
+            if (!name.starts_with("livery/"))
+                continue;
+            name = name.substr(0, name.rfind('/') + 1) + paint.pattern;
+            Material& own = shape->Own(part);
+            own.Set(first, paint.first);
+            own.Set(second, paint.second);
+            if (paint.sponsors)
+                AddMarks(own, MarksOn(shape->mesh), *paint.sponsors);
+        }
+}
