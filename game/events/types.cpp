@@ -4,6 +4,7 @@
 #include "game/events/events.h"
 #include "game/events/goal_selection.h"
 #include "game/events/multiplayer_event.h"
+#include "game/events/specialisms.h"
 #include "game/events/track_data.h"
 #include "game/events/upgrade_tree.h"
 #include "game/presentation/performance_modulator.h"
@@ -14,4 +15,5 @@ void AddEventTypes(Types& types) {
               WorldEvent_Multiplayer, WorldEvent_Championship>();
     types.add<WorldEventsLibrary, TrackData, TrackDataLibrary>();
     types.add<GoalSelection, CarUpgradeSettings, UpgradeTree, Buffs, PerformanceModulator>();
+    types.add<UpgradeNode, Specialisms>();
 }

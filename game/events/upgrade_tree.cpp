@@ -10,6 +10,7 @@
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/dress.h"
+#include "game/events/upgrade_node.h"
 #include "game/input/early_access.h"
 #include "game/tweaks/twk.h"
 
@@ -18,11 +19,18 @@ void UpgradeTree::Describe(Type<UpgradeTree>& type) {
     type.field("upgradedCars", &UpgradeTree::upgradedCars).field("thriftiest", &UpgradeTree::thriftiest);
     type.field("bodyshellSettings", &UpgradeTree::bodyshellSettings);
     type.field("bodyshells", &UpgradeTree::bodyshells);
+    type.field("componentUpgradeTrees", &UpgradeTree::componentUpgradeTrees);
     type.field("useDirectValues", &UpgradeTree::useDirectValues);
 }
 
 void UpgradeTree::OnCreated() {
     inst = this;
+    using enum UpgradeNode::Part;
+    constexpr UpgradeNode::Part parts[] = {Engine, Suspension, Gearbox, Brakes};
+    for (std::size_t i = 0; i < std::min(componentUpgradeTrees.size(), std::size(parts)); ++i) {
+        componentUpgradeTrees[i]->AddParent({});
+        componentUpgradeTrees[i]->SetComponentType(parts[i]);
+    }
 }
 
 void UpgradeTree::OnEnabled() {

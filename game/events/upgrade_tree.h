@@ -11,6 +11,7 @@ class CarUpgradeSettings;
 class Engine;
 class RacingContext;
 class TierContext;
+class UpgradeNode;
 
 class UpgradeTree : public Component {
 public:
@@ -22,6 +23,7 @@ public:
     float thriftiest = 0.8f;        // what is left of the fuel use with all levels of efficiency
     BodyshellSettings bodyshellSettings;
     List<Bodyshell> bodyshells;
+    List<Ref<UpgradeNode>> componentUpgradeTrees; // engine, suspension, gearbox, brakes
     bool useDirectValues = true; // else a car stays as its template says
 
     // ---- of the player's car in this race ----

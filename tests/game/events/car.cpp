@@ -1,9 +1,14 @@
 // What sponsors want, what the player's car costs, and what others lend it.
+#include "game/car/vehicle.h"
 #include "game/career/economy.h"
 #include "game/events/buffs.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/goal_selection.h"
+#include "game/events/upgrade_node.h"
 #include "game/events/upgrade_tree.h"
+#include "game/events/world_event.h"
+#include "game/presentation/performance_modulator.h"
+#include "game/race/racing_context.h"
 #include "tests/game/career/career.h"
 
 namespace {
@@ -83,6 +88,107 @@ TEST(Upgrades, ALeaseLendsLevelsForSomeLaps) {
     EXPECT_FALSE(Buffs::ConsumeLap());
     EXPECT_TRUE(Buffs::ConsumeLap());
     EXPECT_EQ(Buffs::TopSpeed(3), 3);
+}
+
+// Two cars of a league: as its team gets it, and with all that can be bought.
+struct Cars {
+    World world;
+    Object& shelf = world.Scene().AddSleeping(Name("Shelf"));
+    UpgradeTree& tree = shelf.Add<UpgradeTree>();
+    Object &plain = Build("Plain", 0.35f, 280, -0.02f), &best = Build("Best", 0.4f, 330, -0.03f),
+           &raced = Build("Raced", 0.35f, 280, -0.02f);
+    Vehicle& car = raced.Add<Vehicle>();
+    RacingContext& context = shelf.Add<RacingContext>();
+
+    Object& Build(const char* name, float torque, float braking, float lift) {
+        Object& object = shelf.AddSleeping(Name(name));
+        object.Add<Engine>().torqueCurveScale = torque;
+        object.Add<Gearbox>().ratios = object.Get<Gearbox>()->liveRatios = {0, 9, 5};
+        object.Add<Brakes>().brakeTorque = braking;
+        object.Add<Chassis>();
+        Wing& wing = object.AddSleeping(Name("Wing")).Add<Wing>();
+        wing.lift = lift;
+        wing.isFront = true;
+        return object;
+    }
+    Cars() {
+        tree.upgradedCars.assign(6, best);
+        car.engine = raced.Get<Engine>();
+        car.gearbox = raced.Get<Gearbox>();
+        car.brakes = raced.Get<Brakes>();
+        car.chassis = raced.Get<Chassis>();
+        car.frontWing = raced.GetAll<Wing>(Among::All)[0];
+        TeamData& team = shelf.Add<TeamData>();
+        team.carTemplate = plain;
+        context.teamData = team;
+        context.vehicle = car;
+        CONT::WorldEvent = nullptr; // the lowest league
+    }
+};
+
+TEST(Upgrades, LevelsMoveTheCarTowardsTheBestOfItsLeague) {
+    Cars cars;
+    RacingContext& bought = cars.context;
+    const Vehicle& car = cars.car;
+    for (const bool again : {false, true}) { // a lease that ends takes its levels back
+        for (int* level : {&bought.speed, &bought.acceleration, &bought.braking, &bought.aerodynamics, &bought.tyreGrip})
+            *level = 0;
+        cars.tree.ApplyDirectValues(bought);
+        EXPECT_FLOAT_EQ(car.engine->torqueCurveScale, 0.35f);
+        EXPECT_FLOAT_EQ(car.brakes->brakeTorque, 280);
+        EXPECT_FLOAT_EQ(car.frontWing->lift, -0.02f);
+        EXPECT_FLOAT_EQ(car.modulator->GetPowerFraction(1000), 1);
+        bought.speed = bought.braking = bought.aerodynamics = bought.tyreGrip = 3;
+        cars.tree.ReapplyDirectValues(bought);
+        EXPECT_FLOAT_EQ(car.engine->torqueCurveScale, 0.35f) << "acceleration was not bought";
+        EXPECT_NEAR(car.modulator->GetPowerFraction(1000), 0.4f / 0.35f, 1e-4f) << again;
+        EXPECT_FLOAT_EQ(car.brakes->brakeTorque, 330);
+        EXPECT_FLOAT_EQ(car.frontWing->lift, -0.03f);
+        EXPECT_FLOAT_EQ(cars.tree.appliedTyreGripModifier, 0.2f);
+    }
+}
+
+// Engine, a better one behind it, and two ways on from there.
+TEST(Parts, AreResearchedAndBuiltInAlongAPath) {
+    Career career;
+    Object& top = career.world.Kept().AddSleeping(Name("Engine"));
+    const auto add = [](Object& under, const char* name, int amount) -> UpgradeNode& {
+        UpgradeNode& node = under.AddChild(Name(name)).Add<UpgradeNode>();
+        node.notches = {{{{"Power", amount}}, 100, 2, 2}};
+        return node;
+    };
+    UpgradeNode& base = top.Add<UpgradeNode>();
+    base.isBaseComponent = base.installed = true;
+    base.notches = {{{{"Power", 1}}, 0, 1, 1}};
+    base.notchesOwned = 1;
+    UpgradeNode& better = add(top, "Better", 2);
+    UpgradeNode &fast = add(better.Owner(), "Fast", 3), &strong = add(better.Owner(), "Strong", 5);
+    base.AddParent({});
+    TWK::Bux = 250;
+    const auto power = [&] {
+        UpgradeNode::appliedMods.clear();
+        base.ApplyInstalled();
+        return UpgradeNode::appliedMods["Power"];
+    };
+    EXPECT_FALSE(fast.Accessible());
+    better.PurchaseNotch();
+    better.PurchaseNotch(); // somebody is at it
+    EXPECT_EQ(TWK::Bux, 150);
+    EXPECT_EQ(better.staffUsed, 2);
+    EXPECT_FALSE(base.ResearchTick());
+    EXPECT_EQ(power(), 1);
+    EXPECT_TRUE(base.ResearchTick());
+    EXPECT_EQ(power(), 3);
+    fast.CompleteResearch();
+    strong.CompleteResearch();
+    EXPECT_EQ(power(), 6) << "the first one has the place";
+    strong.UninstallTree();
+    strong.Install();
+    EXPECT_EQ(power(), 8);
+    EXPECT_FALSE(base.UpgradeAvailable());
+    EXPECT_EQ(strong.RepairCost(), 0);
+    strong.wear = 30;
+    EXPECT_GE(strong.RepairCost(), 20);
 }
 
 TEST(Sponsors, GoalsCountOnlyWhileTheyArePursued) {
