@@ -335,6 +335,8 @@ void WorldEvent_Championship::Describe(Type<WorldEvent_Championship>& type) {
 
 void WorldEvent_Championship::OnCreated() {
     championshipLength = static_cast<int>(trackSequence.size());
+    if (trackName.empty() && !trackSequence.empty())
+        trackName = trackSequence[0];
 }
 
 std::string WorldEvent_Championship::AIString() const {

@@ -103,7 +103,8 @@ struct Cars {
     Object& Build(const char* name, float torque, float braking, float lift) {
         Object& object = shelf.AddSleeping(Name(name));
         object.Add<Engine>().torqueCurveScale = torque;
-        object.Add<Gearbox>().ratios = object.Get<Gearbox>()->liveRatios = {0, 9, 5};
+        Gearbox& gears = object.Add<Gearbox>();
+        gears.ratios = gears.liveRatios = {0, 9, 5};
         object.Add<Brakes>().brakeTorque = braking;
         object.Add<Chassis>();
         Wing& wing = object.AddSleeping(Name("Wing")).Add<Wing>();

@@ -1,4 +1,5 @@
 // What can be raced when, and what it brings.
+#include "game/events/multiplayer_event.h"
 #include "game/race/race_outcome.h"
 #include "tests/game/events/season.h"
 
@@ -10,6 +11,10 @@ TEST(Events, EachLeagueHasASeasonOfTenAndChallengesOnKnownTracks) {
     std::map<int, int> challenges;
     for (const auto& [key, event] : library.worldEventsCache) {
         EXPECT_TRUE(TrackDataLibrary::Find(event->trackName)) << key << " on " << event->trackName;
+        if (const auto cup = event.As<WorldEvent_Championship>()) {
+            for (const std::string& track : cup->trackSequence)
+                EXPECT_TRUE(TrackDataLibrary::Find(track)) << key << " on " << track;
+        }
         if (event.As<WorldEvent_GP>())
             EXPECT_TRUE(rounds[event->tier].insert(event->minSeasonProgress).second) << key;
         else if (event->MaxTrophies() > 0)
