@@ -12,11 +12,11 @@ struct Mark {
 };
 constexpr float High = 0.375f; // of a mark, for its width
 constexpr Vec3 Left{1, 0, 0}, Behind{0, 0, 1}, Above{0, -1, 0}; // what one looks along
-const std::vector<Mark> body{{0, {0, 0.82f, -0.55f}, {0, 0, -1.05f}, {0, 1.05f * High, 0}, Left, true},
-                             {1, {0, 0.13f, 0.5f}, {0, 0, -1.3f}, {0, 1.3f * High, 0}, Left, true}},
-    frontWing{{2, {1.25f, 0, 3.35f}, {-1, 0, 0}, {0, 0, -High}, Above},
-              {2, {-0.25f, 0, 3.35f}, {-1, 0, 0}, {0, 0, -High}, Above}},
-    rearWing{{3, {-0.7f, 1.2f, 0}, {1.4f, 0, 0}, {0, 1.4f * High, 0}, Behind},
+const std::vector<Mark> body{{0, {0, 0.82f, -0.8f}, {0, 0, -0.95f}, {0, 0.95f * High, 0}, Left, true},
+                             {1, {0, 0.24f, 0.35f}, {0, 0, -1.05f}, {0, 1.05f * High, 0}, Left, true}},
+    frontWing{{2, {1.25f, 0, 3.27f}, {-1, 0, 0}, {0, 0, -High}, Above},
+              {2, {-0.25f, 0, 3.27f}, {-1, 0, 0}, {0, 0, -High}, Above}},
+    rearWing{{3, {-0.6f, 1.2f, 0}, {1.2f, 0, 0}, {0, 1.2f * High, 0}, Behind},
              {4, {0, 1.02f, -2.45f}, {0, 0, -0.55f}, {0, 0.55f * High, 0}, Left, true}};
 
 // The form that the shader of liveries reads: rows, whose last values say which picture, and since when.
