@@ -1,7 +1,9 @@
 // Levels become a car: each part moves from what the car's template says towards the league's upgraded car.
 #include "engine/base/log.h"
 #include "game/car/vehicle.h"
+#include "game/career/cast_list.h"
 #include "game/career/perk_registry.h"
+#include "game/career/tier_context.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/presentation/performance_modulator.h"
@@ -50,12 +52,25 @@ void UpgradeTree::PrepPlayerCarForRace(RacingContext& context) {
         ApplyDirectValues(context);
 }
 
+// The career's driver races in his own paint, everybody else in that of his team.
+void UpgradeTree::Dress(RacingContext& context) const {
+    if (context.teamData->driverId != CastList::PlayerId || !CONT::Tier)
+        return;
+    context.ConfigureBodyshell();
+    const auto event = WorldEvent::Current();
+    ApplyBodyShell(context.vehicle->Owner(), context.installedBodyShell, context.installedBodyShellPattern,
+                   context.carColAColor, context.carColBColor,
+                   event && event->UseCareerSponsors() ? CONT::Tier.Get() : Ref<TierContext>());
+}
+
 void UpgradeTree::Apply(RacingContext& context, bool atTheStart) {
     const int league = WorldEvent::CurrentTier();
     const Ref<Object> own = context.teamData ? context.teamData->carTemplate : nullptr,
                       best = upgradedCars[static_cast<std::size_t>(league)];
     if (!own || !best)
         return;
+    if (atTheStart)
+        Dress(context);
     Log(Level::Information,
         atTheStart ? "Applying direct upgrade values." : "Re-applying direct upgrade values.");
     Vehicle& car = *context.vehicle;

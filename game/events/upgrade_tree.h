@@ -55,6 +55,7 @@ public:
 
 private:
     void Apply(RacingContext& context, bool atTheStart);
+    void Dress(RacingContext& context) const;
     void UnlockShells(const CarUpgradeSettings& car, int league);
     void ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview, int league) const;
 };
