@@ -7,6 +7,7 @@
 #include "engine/scene/texts.h"
 #include "engine/stage/stage.h"
 #include "game/car/vehicle.h"
+#include "game/career/race_data.h"
 #include "game/events/world_event.h"
 #include "game/race/kinds/demonstration.h"
 #include <cstring>
