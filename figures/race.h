@@ -40,6 +40,7 @@ struct Race {
         grid.dryHighFuelAITyres = loader.Template("cars.tyres.DryLong" + set);
         grid.wetAITyres = loader.Template("cars.tyres.Wet" + set);
         WorldEvent::Current()->tier = tier;
+        TWK::League = "F" + std::to_string(tier); // whose grid it is
     }
     void Run(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds / Clock::Step); ++i)
