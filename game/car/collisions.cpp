@@ -6,6 +6,7 @@
 #include "game/car/layers.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
+#include "game/events/goal_selection.h"
 #include "game/events/world_event.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/sights/hits.h"
@@ -49,6 +50,8 @@ void Vehicle::OnContactEnter(const Contact& contact) {
             driver.ApplyImpactToRelationship(impact);
         }
         TWK::CheeringFactor = impact * 0.2f;
+        if (const Ref<GoalSelection> goals = CONT::Goals)
+            goals->worstImpact = std::max(goals->worstImpact, impact);
     }
     if (const int wheel = WheelAt(contact.First().position); wheel >= 0)
         WheelHit(wheel, contact, other, impact, drag);

@@ -5,6 +5,7 @@
 #include "game/events/goal_selection.h"
 #include "game/events/multiplayer_event.h"
 #include "game/events/player_livery.h"
+#include "game/events/race_watch.h"
 #include "game/events/specialisms.h"
 #include "game/events/track_data.h"
 #include "game/events/upgrade_tree.h"
@@ -16,5 +17,5 @@ void AddEventTypes(Types& types) {
               WorldEvent_Multiplayer, WorldEvent_Championship>();
     types.add<WorldEventsLibrary, TrackData, TrackDataLibrary>();
     types.add<GoalSelection, CarUpgradeSettings, UpgradeTree, Buffs, PerformanceModulator>();
-    types.add<UpgradeNode, Specialisms, PlayerLiveryFeed>();
+    types.add<UpgradeNode, Specialisms, PlayerLiveryFeed, RaceWatch>();
 }

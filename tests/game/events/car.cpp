@@ -4,10 +4,12 @@
 #include "game/events/buffs.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/goal_selection.h"
+#include "game/events/race_watch.h"
 #include "game/events/upgrade_node.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/presentation/performance_modulator.h"
+#include "game/race/kinds/demonstration.h"
 #include "game/race/racing_context.h"
 #include "tests/game/career/career.h"
 
@@ -213,6 +215,54 @@ TEST(Sponsors, GoalsCountOnlyWhileTheyArePursued) {
     EXPECT_EQ(std::pair(goals.goal1, goals.specOvertake), std::pair(Overtake, 3));
     EXPECT_EQ(CONT::Goals.Box().Item("FracOvertake").ToFloat(), 1);
     EXPECT_THROW(CONT::Goals.Box().Item("Goal1", "WinGP"), Fault);
+}
+
+// The player drives up to a rival and past him, falls back and does it again.
+TEST(Sponsors, EachRivalIsPassedOnceARaceAndOnceALap) {
+    Garage garage;
+    World world;
+    Object& track = world.Scene().AddSleeping(Name("Track"));
+    const auto add = [&]() -> Vehicle& {
+        Object& object = track.AddSleeping(Name("Car"));
+        Vehicle& car = object.Add<Vehicle>();
+        car.trackCounter = object.Add<TrackDistanceCounter>();
+        car.control = object.Add<CarControl>();
+        car.slipstream = object.Add<Slipstream>();
+        return car;
+    };
+    Vehicle &own = add(), &rival = add();
+    RacingContext& player = track.Add<RacingContext>();
+    player.vehicle = own;
+    RacingContextManager& players = track.Add<RacingContextManager>();
+    players.activeRacingContexts = {player};
+    RacingContextManager::inst = players;
+    RaceType_Base& race = track.Add<RaceType_Demonstration>();
+    race.vehiclesInGridOrder[0] = rival;
+    race.vehiclesInGridOrder[1] = own;
+    RaceType_Base::inst = race;
+    RaceWatch& watch = track.Add<RaceWatch>();
+    GoalSelection& goals = *garage.goals;
+    using enum GoalSelection::Type;
+    goals.goal1 = OvertakeBoost;
+    goals.goal2 = OvertakeLap;
+    goals.goal3 = Overtake;
+    goals.goalOvertakeBoost = goals.goalOvertakeLap = goals.goalOvertake = 1;
+    goals.specOvertakeBoost = goals.specOvertakeLap = goals.specOvertake = 9;
+    TWK::RaceState = "Racing";
+    TWK::OvertakeLap = 0;
+    const auto drive = [&](int lap, std::initializer_list<float> leads, bool boost) {
+        own.raceRecord->lapCount = lap;
+        own.slipstream->boosting = boost;
+        for (const float lead : leads) {
+            own.trackCounter->racePosition.y = lead;
+            watch.OnFrame();
+        }
+        return std::tuple(goals.countOvertakeBoost, goals.countOvertake, goals.countOvertakeLap);
+    };
+    EXPECT_EQ(drive(1, {-100, -20, 5}, true), std::tuple(1, 0, 1));
+    EXPECT_EQ(drive(1, {-5, 5}, false), std::tuple(1, 0, 1));
+    EXPECT_EQ(drive(2, {-5, 5}, false), std::tuple(1, 0, 1)) << "a new lap begins with this one";
+    TWK::RaceState = "None";
 }
 
 TEST(Sponsors, WhatTheyWantFitsTogether) {

@@ -1,0 +1,71 @@
+#include "game/events/race_watch.h"
+#include "game/car/vehicle.h"
+#include "game/career/trophy_cabinet.h"
+#include "game/core/data/cont.h"
+#include "game/events/buffs.h"
+#include "game/events/car_upgrade_settings.h"
+#include "game/events/goal_selection.h"
+#include "game/events/upgrade_tree.h"
+#include "game/events/world_event.h"
+#include "game/race/race_type_base.h"
+#include "game/race/racing_context.h"
+
+void RaceWatch::OnFrame() {
+    const auto contexts = RacingContextManager::inst;
+    if (TWK::RaceState != "Racing" || !contexts || contexts->activeRacingContexts.size() != 1)
+        return;
+    RacingContext& player = *contexts->activeRacingContexts[0];
+    if (!player.vehicle || player.vehicle->raceRecord->finishedRace)
+        return;
+    CountLease(player);
+    if (CONT::Goals && RaceType_Base::inst)
+        for (const Ref<Vehicle>& rival : RaceType_Base::inst->vehiclesInGridOrder)
+            if (rival && rival.Get() != player.vehicle.Get())
+                Watch(*player.vehicle, *rival);
+}
+
+void RaceWatch::Watch(const Vehicle& own, const Vehicle& rival) {
+    constexpr float Close = 30; // grains along the track
+    const float lead = own.trackCounter->racePosition.y - rival.trackCounter->racePosition.y;
+    if (std::abs(lead) > Close || own.control->pitting || rival.control->pitting) {
+        duels.erase(&rival);
+        return;
+    }
+    const auto [found, fresh] = duels.try_emplace(&rival, Duel{lead < 0});
+    Duel& duel = found->second;
+    duel.boosted |= own.slipstream && own.slipstream->boosting;
+    if (duel.behind && lead > 1) {
+        Passed(own, rival, duel);
+        duel = {};
+    } else if (!duel.behind && lead < -1) {
+        duel = {true};
+    }
+}
+
+void RaceWatch::Passed(const Vehicle& own, const Vehicle& rival, const Duel& duel) {
+    GoalSelection& goals = *CONT::Goals.Get();
+    if (passed.insert(&rival).second)
+        duel.boosted ? goals.IncOvertakeBoost() : goals.IncOvertake();
+    if (const int lap = own.raceRecord->lapCount; lap > TWK::OvertakeLap) {
+        TWK::OvertakeLap = lap;
+        goals.countOvertakeLap = 0;
+        passedThisLap.clear();
+    }
+    if (passedThisLap.insert(&rival).second)
+        goals.IncOvertakeLap();
+}
+
+// A lap less; after the last one the car is what it was.
+void RaceWatch::CountLease(RacingContext& player) {
+    int& counted = player.vehicle->trackCounter->checkBuffLaps;
+    const int lap = player.vehicle->raceRecord->lapCount;
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    if (lap <= counted || !event || event->raceType == "Multiplayer" || event->raceType == "PracticeRace")
+        return;
+    counted = lap;
+    if (!Buffs::ConsumeLap() || !CONT::Upgrades)
+        return;
+    TrophyCabinet::Notify("BuffExpired");
+    player.ConfigureFromUpgradeSettings(*CONT::Upgrades.Get());
+    player.ReapplyUpgrades();
+}
