@@ -130,14 +130,22 @@ WEProgress& WorldEvent::Progress() const {
 }
 
 namespace {
+// What has been reached in it. Looking makes no record: a career saves only what was raced.
+const List<std::string>& Reached(const WorldEvent& event) {
+    static const List<std::string> none;
+    const auto& progress = WorldEventsLibrary::Inst->progress;
+    const auto record = progress.find(event.keyId);
+    return record == progress.end() ? none : record->second.completedGoals;
+}
+
 int Highest(const WorldEvent& event, int EventGoal::*worth) {
     int highest = 0;
-    for (const std::string& id : event.Progress().completedGoals)
+    for (const std::string& id : Reached(event))
         if (const EventGoal* goal = WorldEventsLibrary::GetGoalById(id))
             highest = std::max(highest, goal->*worth);
         else
             Log(Level::Warning,
-                "CurrentTrophies: Invalid goal[" + id + "] in weProg[" + event.Progress().keyId + "]");
+                "CurrentTrophies: Invalid goal[" + id + "] in weProg[" + event.keyId + "]");
     return highest;
 }
 } // namespace
@@ -152,7 +160,7 @@ int WorldEvent::CurrentLevelUp() const {
 
 const EventGoal* WorldEvent::GetTopCompletedGoal() const {
     const EventGoal* top = nullptr;
-    for (const std::string& id : Progress().completedGoals)
+    for (const std::string& id : Reached(*this))
         if (const EventGoal* goal = WorldEventsLibrary::GetGoalById(id);
             goal && (!top || goal->trophies > top->trophies))
             top = goal;
@@ -173,8 +181,7 @@ bool WorldEvent::CompleteGoal(std::string_view goalId) {
 }
 
 bool WorldEvent::GoalIsComplete(std::string_view goalId) const {
-    const List<std::string>& completed = Progress().completedGoals;
-    return std::ranges::find(completed, goalId) != completed.end();
+    return std::ranges::find(Reached(*this), goalId) != Reached(*this).end();
 }
 
 int WorldEvent::PendingBux(std::string_view goalId) const {
