@@ -10,7 +10,7 @@ struct Mark {
     Vec3 corner, along, up, look;
     bool bothSides = false; // the car has it on the other side, too
 };
-constexpr float High = 0.375f; // of a mark, for its width
+constexpr float High = 0.375f;                                  // of a mark, for its width
 constexpr Vec3 Left{1, 0, 0}, Behind{0, 0, 1}, Above{0, -1, 0}; // what one looks along
 const std::vector<Mark> body{{0, {0, 0.82f, -0.8f}, {0, 0, -0.95f}, {0, 0.95f * High, 0}, Left, true},
                              {1, {0, 0.24f, 0.35f}, {0, 0, -1.05f}, {0, 1.05f * High, 0}, Left, true}},

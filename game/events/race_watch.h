@@ -1,5 +1,5 @@
-// Watches the player's car in a race: whom he passes, for his sponsors, and when borrowed technology has to go
-// back.
+// Watches the player's car in a race: whom he passes, for his sponsors, and when borrowed technology has to
+// go back.
 #pragma once
 #include "engine/scene/component.h"
 #include <map>

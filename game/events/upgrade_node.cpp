@@ -51,7 +51,8 @@ void UpgradeNode::SetComponentType(Part type) {
 }
 
 bool UpgradeNode::UpgradeAvailable() const {
-    return !AllOwned() || std::ranges::any_of(children, [](auto& child) { return child->UpgradeAvailable(); });
+    return !AllOwned() ||
+           std::ranges::any_of(children, [](auto& child) { return child->UpgradeAvailable(); });
 }
 
 Ref<UpgradeNode> UpgradeNode::GetInstalledBaseComponent() {
@@ -110,7 +111,8 @@ void UpgradeNode::IncrementOwned() {
         return;
     if (!isBaseComponent && parents.size() == 1) {
         const UpgradeNode& parent = *parents[0];
-        if (!parent.installed || std::ranges::any_of(parent.children, [](auto& each) { return each->installed; }))
+        if (!parent.installed ||
+            std::ranges::any_of(parent.children, [](auto& each) { return each->installed; }))
             return;
     }
     UninstallTree();
@@ -118,7 +120,8 @@ void UpgradeNode::IncrementOwned() {
 }
 
 int UpgradeNode::RepairCost() const {
-    return Economy::RepairBux(repairCostScale * Help(componentType).repairCost, level, wear, cachedReliability);
+    return Economy::RepairBux(repairCostScale * Help(componentType).repairCost, level, wear,
+                              cachedReliability);
 }
 
 bool UpgradeNode::RepairAffordable() const {

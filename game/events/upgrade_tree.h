@@ -24,7 +24,7 @@ public:
     BodyshellSettings bodyshellSettings;
     List<Bodyshell> bodyshells;
     List<Ref<UpgradeNode>> componentUpgradeTrees; // engine, suspension, gearbox, brakes
-    bool useDirectValues = true; // else a car stays as its template says
+    bool useDirectValues = true;                  // else a car stays as its template says
 
     // ---- of the player's car in this race ----
     float appliedTyreGripModifier = 0; // is added to the grip

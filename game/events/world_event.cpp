@@ -144,8 +144,7 @@ int Highest(const WorldEvent& event, int EventGoal::*worth) {
         if (const EventGoal* goal = WorldEventsLibrary::GetGoalById(id))
             highest = std::max(highest, goal->*worth);
         else
-            Log(Level::Warning,
-                "CurrentTrophies: Invalid goal[" + id + "] in weProg[" + event.keyId + "]");
+            Log(Level::Warning, "CurrentTrophies: Invalid goal[" + id + "] in weProg[" + event.keyId + "]");
     return highest;
 }
 } // namespace

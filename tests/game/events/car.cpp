@@ -134,7 +134,8 @@ TEST(Upgrades, LevelsMoveTheCarTowardsTheBestOfItsLeague) {
     RacingContext& bought = cars.context;
     const Vehicle& car = cars.car;
     for (const bool again : {false, true}) { // a lease that ends takes its levels back
-        for (int* level : {&bought.speed, &bought.acceleration, &bought.braking, &bought.aerodynamics, &bought.tyreGrip})
+        for (int* level :
+             {&bought.speed, &bought.acceleration, &bought.braking, &bought.aerodynamics, &bought.tyreGrip})
             *level = 0;
         cars.tree.ApplyDirectValues(bought);
         EXPECT_FLOAT_EQ(car.engine->torqueCurveScale, 0.35f);
