@@ -36,7 +36,9 @@ void PlugNPlay::OnStarted() {
         Log(Level::Warning, "PNP: Can't find 'Rivals' in scene (is the game object disabled?). Unable to "
                             "auto-configure opposition cars.");
     Log(Level::Information, "PNP: Automated configurator completed successfully. Happy Racing!");
-    if (!FlowPump::inst) // a track without the game around it
+    const auto event = WorldEvent::Current();
+    // A track without the game around it, or a race behind the title.
+    if (!FlowPump::inst || (event && event->raceType == "Demonstration"))
         AutoRace();
 }
 
