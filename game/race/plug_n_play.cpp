@@ -21,7 +21,8 @@ void PlugNPlay::OnStarted() {
     const auto environment = MRC::Environment::inst;
     if (!environment || environment->surfaces.empty())
         return Log(Level::Error, "PNP: No surfaces defined in Environment.");
-    if (std::ranges::none_of(environment->surfaces, [](const auto& surface) { return surface.name == "Track"; }))
+    if (std::ranges::none_of(environment->surfaces,
+                             [](const auto& surface) { return surface.name == "Track"; }))
         return Log(Level::Error, "PNP: No Track surface defined in Environment surface table.");
     const List<Ref<Waypoint>> points = FindAll<Waypoint>(world);
     for (const Ref<Waypoint>& point : points)
