@@ -1,7 +1,7 @@
 #include "game/screens/minimap.h"
 #include "engine/scene/world.h"
 #include "engine/stage/stage.h"
-#include <cctype>
+#include "game/events/track_data.h"
 
 void UIMinimapHelper::Describe(Type<UIMinimapHelper>& type) {
     using Self = UIMinimapHelper;
@@ -16,16 +16,13 @@ void UIMinimapHelper::SetAltVisible(bool visible) {
         mapAlt->Switch(visible);
 }
 
-// Art has a picture of each: "minimap/valdor mirror alt"; spaces and case of the names differ.
 void UIMinimapHelper::ShowMinimapTrack(std::string_view name) {
-    std::string picture = "minimap/";
-    for (const char letter : name)
-        picture += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    minimap->Owner().Switch(!name.empty());
-    if (name.empty() || minimap->picture == picture)
+    const Ref<TrackData> track = TrackDataLibrary::Find(name);
+    minimap->Owner().Switch(static_cast<bool>(track));
+    if (!track || minimap->picture == track->trackImage)
         return;
-    minimap->picture = picture;
-    minimap->texture = Owner().InWorld().Use<Stage>().FindTexture(picture);
+    minimap->picture = track->trackImage;
+    minimap->texture = Owner().InWorld().Use<Stage>().FindTexture(track->trackImage);
 }
 
 void UIMinimapHelper::ShowMinimapFlag(std::string_view sprite) {

@@ -22,6 +22,7 @@ void ScreenRaceEvents::Describe(Type<ScreenRaceEvents>& type) {
     using Self = ScreenRaceEvents;
     type.field("globe", &Self::globe).field("globeAnimator", &Self::globeAnimator);
     type.field("whiteOut", &Self::whiteOut).field("raceEventsList", &Self::raceEventsList);
+    type.field("lockedNotice", &Self::lockedNotice);
     type.field("unlockLocationText", &Self::unlockLocationText).field("flagPreview", &Self::flagPreview);
     type.field("snappingListReferencePoint", &Self::snappingListReferencePoint);
     type.field("raceEventTag", &Self::raceEventTag).field("locationTitle", &Self::locationTitle);
@@ -92,7 +93,8 @@ void ScreenRaceEvents::RefreshSeason() {
         Object& flag = Owner().InWorld().Copy(*SeasonRaceFlag, *seasonProgressContent, [&](Object& copy) {
             copy.SetName(location->Owner().GetName());
             copy.Switch(true);
-            copy.Children()[0]->Get<Image>()->tint = number == round ? currentRaceHighlight : notCurrentRaceHighlight;
+            copy.Children()[0]->Get<Image>()->tint =
+                number == round ? currentRaceHighlight : notCurrentRaceHighlight;
             const Ref<Image> picture = copy.Children()[1]->Get<Image>();
             picture->sprite = location->flagSprite;
             if (number < round)
@@ -122,7 +124,8 @@ bool ScreenRaceEvents::CanRaceGPNow(const WorldEvent& gp) const {
     const Ref<TierContext> tier = CONT::Tier;
     if (!tier)
         return false;
-    const bool again = tier->seasonProgress >= tier->seasonLength && TWK::MaxLeagueUnlocked < TWK::LeagueNumber;
+    const bool again =
+        tier->seasonProgress >= tier->seasonLength && TWK::MaxLeagueUnlocked < TWK::LeagueNumber;
     if (!again)
         return gp.minSeasonProgress == tier->SeasonProgressWrap();
     return gp.countryId.size() && currentLocationName == "Marker_" + gp.countryId &&
@@ -176,8 +179,8 @@ void ScreenRaceEvents::LowerTier() {
 }
 
 void ScreenRaceEvents::HigherTier() {
-    const bool highest =
-        TWK::LeagueNumber == TWK::MaxLeagueUnlocked || TWK::LeagueNumber == EarlyAccessManager::topLeagueReady;
+    const bool highest = TWK::LeagueNumber == TWK::MaxLeagueUnlocked ||
+                         TWK::LeagueNumber == EarlyAccessManager::topLeagueReady;
     if (!highest)
         HandleTierChangeButton(TWK::LeagueNumber - 1);
     Hullabaloo::AutoPlay(highest ? "Error" : "ChangeTab");
@@ -218,8 +221,8 @@ void ScreenRaceEvents::SelectLocation(const Ref<GlobeLocation>& location) {
     }
     if (locationTitle)
         locationTitle->Set(Loc(location->locationTitle));
-    if (unlockLocationText)
-        unlockLocationText->Owner().Switch(locked && TWK::UnlockAllGPS <= 0);
+    if (lockedNotice)
+        lockedNotice->Switch(locked && TWK::UnlockAllGPS <= 0);
     TWK::GlobeShowTag = 1;
     if (wearOrLapRecord && CONT::ActiveTrackData)
         wearOrLapRecord->Set(Loc(CONT::ActiveTrackData->tyreWear));
@@ -229,7 +232,8 @@ void ScreenRaceEvents::SelectLocation(const Ref<GlobeLocation>& location) {
     }
     int won = 0, most = 0;
     for (const Ref<WorldEvent>& event : events)
-        if (event->GenerateListCards(*raceEventsList, location->locationGPTitle) && event->raceType != "NormalRace")
+        if (event->GenerateListCards(*raceEventsList, location->locationGPTitle) &&
+            event->raceType != "NormalRace")
             won += event->CurrentTrophies(), most += event->MaxTrophies();
     TWK::GlobeLocationEvents = static_cast<int>(events.size());
     if (back && won < most)
