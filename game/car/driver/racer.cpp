@@ -19,8 +19,10 @@ bool InPitZone(int itpos) {
 } // namespace
 
 void CarControl::SelfDrive2() {
-    if (!Waypoint::track || !team)
+    if (!Waypoint::track || !team) { // another career has begun, and its teams are others
+        motor = 0;                   // until now it is the torque of the last step
         return;
+    }
     const TrackDistanceCounter& counter = *vehicle->trackCounter;
     int itpos = Waypoint::pit->Grain(counter.pitPosition.y);
     SelfDrive2_ProgressCheck(itpos);
