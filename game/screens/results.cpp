@@ -81,10 +81,14 @@ void Screen_ResultsInRace::Fill(Object& row, const Row& what) {
     for (int i = 0; i < static_cast<int>(row.Children().size()) && i <= FriendLayout; ++i)
         row.Children()[static_cast<std::size_t>(i)]->Switch(i == shown);
     Object& layout = *row.Children()[static_cast<std::size_t>(shown)];
+    if (what.player)
+        SetRowText(Owner(), "Text_OwnPlace", MyExtensions::PlayerOrder(what.place));
     FillPlace(layout, what);
     const Ref<RacingDriver> driver = what.team ? what.team->LookUpDriver() : Ref<RacingDriver>();
     SetRowText(layout, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : "");
     SetRowText(layout, "Text_TEAM", what.team ? what.team->shortName : "");
+    if (const Ref<Image> helmet = MyExtensions::GetComponentInChild<Image>(layout, "IMG_TEAM"); helmet && what.team)
+        helmet->colour = Tone(what.team->teamCol1), helmet->second = Tone(what.team->teamCol2);
     if (friends)
         FillAmongFriends(layout, what);
     if (event && event->raceType == "Elimination")

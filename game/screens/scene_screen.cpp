@@ -7,5 +7,6 @@ Ref<SceneScreen> SceneScreen::At(World& world, std::string_view tag) {
 }
 
 void SceneScreen::Describe(Type<SceneScreen>& type) {
-    type.field("canvas", &SceneScreen::canvas);
+    type.field("canvas", &SceneScreen::canvas).operation("Enter", &SceneScreen::Enter);
+    type.operation("Leave", &SceneScreen::Leave);
 }
