@@ -54,6 +54,7 @@ struct SeasonTest : testing::Test {
         for (const Ref<TeamData>& team : order) {
             team->raceRecord = std::make_shared<RaceRecord>();
             team->raceRecord->teamIndexInRaceData = team->teamIndex;
+            team->raceRecord->lapCount = Round(round)->laps;
             team->raceRecord->time = 300 + 3 * static_cast<float>(outcome.records.size());
             outcome.records.push_back(team->raceRecord);
         }
@@ -80,7 +81,8 @@ TEST_F(SeasonTest, ACareerBeginsWithEverythingItNeeds) {
             EXPECT_TRUE(team->driver && team->carTemplate) << team->teamName;
             EXPECT_GT(team->Contextualise("Rating").ToFloat(), 0) << team->teamName;
         }
-    EXPECT_EQ(TWK::EngineerPerksActive, "1"); // what the engineer brings along works
+    EXPECT_EQ(TWK::EngineerPerksActive, "1"); // what the staff brings along works
+    EXPECT_EQ(TWK::CommercialPerksActive, "1");
     EXPECT_GT(Perks::PerkRegistry::slipstreamRangeMod, 0);
 }
 
@@ -103,22 +105,27 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
     EXPECT_EQ(CONT::Tier->index, 4);
     EXPECT_EQ(CONT::TierF5->seasonProgress, 10);
 }
-// Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car.
+// Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car. He leaves out
+// all challenges beside the grands prix.
 TEST_F(SeasonTest, TheFirstSeasonsMoneyBuysAGoodPartOfTheCar) {
-    constexpr int Places[] = {7, 6, 5, 5, 4, 4, 3, 3, 2, 2};
+    constexpr int Places[] = {7, 6, 5, 5, 4, 4, 3, 3, 2, 2}, Reserve = 100;
     constexpr const char* Goals[] = {"", "GPFirst", "GPSecond", "GPThird", "GPFourth", "GPFifth", "", ""};
     int levels[8] = {}, bought = 0, races = 0;
     for (const int place : Places) {
         Race(races, place);
+        for (const Ref<Perks::Perk>& perk : CONT::Tier->activePerks)
+            TWK::Bux += perk ? perk->GetReward() : 0;
         TWK::Bux += Round(races++)->GetPendingRewardsUpTo(Goals[place]) - Economy::RepairBux(1, 0, 30, 60);
         if (races % 4 == 0)
             TWK::Bux -= Economy::EngineerDemand(5, 1);
         EXPECT_GT(TWK::Bux, 0) << "broke after race " << races;
-        for (int* least; Economy::UpgradeBux(1, *(least = std::ranges::min_element(levels))) <= TWK::Bux; ++bought)
+        for (int* least; Economy::UpgradeBux(1, *(least = std::ranges::min_element(levels))) <= TWK::Bux - Reserve;
+             ++bought)
             TWK::Bux -= Economy::UpgradeBux(1, (*least)++);
-        EXPECT_GE(bought, races) << "nothing to buy for a long time";
+        EXPECT_GE(bought, races / 2) << "nothing to buy for a long time";
     }
-    EXPECT_LE(bought, 20) << "nothing left to wish for";
+    EXPECT_GE(bought, 8);
+    EXPECT_LE(bought, 18) << "nothing left to wish for";
     RecordProperty("Upgrades", bought);
 }
 } // namespace
