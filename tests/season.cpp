@@ -105,8 +105,8 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
     EXPECT_EQ(CONT::Tier->index, 4);
     EXPECT_EQ(CONT::TierF5->seasonProgress, 10);
 }
-// Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car. He leaves out
-// all challenges beside the grands prix.
+// Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car. He leaves
+// out all challenges beside the grands prix.
 TEST_F(SeasonTest, TheFirstSeasonsMoneyBuysAGoodPartOfTheCar) {
     constexpr int Places[] = {7, 6, 5, 5, 4, 4, 3, 3, 2, 2}, Reserve = 100;
     constexpr const char* Goals[] = {"", "GPFirst", "GPSecond", "GPThird", "GPFourth", "GPFifth", "", ""};
@@ -119,7 +119,8 @@ TEST_F(SeasonTest, TheFirstSeasonsMoneyBuysAGoodPartOfTheCar) {
         if (races % 4 == 0)
             TWK::Bux -= Economy::EngineerDemand(5, 1);
         EXPECT_GT(TWK::Bux, 0) << "broke after race " << races;
-        for (int* least; Economy::UpgradeBux(1, *(least = std::ranges::min_element(levels))) <= TWK::Bux - Reserve;
+        for (int* least;
+             Economy::UpgradeBux(1, *(least = std::ranges::min_element(levels))) <= TWK::Bux - Reserve;
              ++bought)
             TWK::Bux -= Economy::UpgradeBux(1, (*least)++);
         EXPECT_GE(bought, races / 2) << "nothing to buy for a long time";

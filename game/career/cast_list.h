@@ -77,6 +77,7 @@ private:
     static void RenameDriver(RacingDriver& driver, std::string_view name);
     static std::string Letters(std::string_view text, int most); // the first ones
     void NameNobody();
+    void ChangeLogo(TeamData& team, std::string_view file);
     void PutInPost(const Ref<StaffCharacter>& member);
     Listener languageChanges;
 };
