@@ -51,9 +51,9 @@ void Tell(const std::string& scene, const Wishes& wishes) {
     if (wishes.tier)
         race.SetLeague(wishes.tier);
     if (!wishes.difficulty.empty())
-        race.scene->GetAll<RaceType_Demonstration>(Among::All)[0]->difficulty = wishes.difficulty;
+        race.Rules().difficulty = wishes.difficulty;
     if (wishes.alone)
-        race.scene->GetAll<RaceType_Demonstration>(Among::All)[0]->cars = 1;
+        race.Rules().cars = 1;
     if (wishes.wet) {
         TWK::StartingRainRate = 1;
         TWK::MidWeather = TWK::LateWeather = TrackWeather::HeavyCloud;
@@ -121,8 +121,8 @@ void Tell(const std::string& scene, const Wishes& wishes) {
 void MeasureSpread(const std::string& scene) {
     constexpr int Laps = 6;
     Race race(scene, Laps + 2);
-    race.scene->GetAll<RaceType_Demonstration>(Among::All)[0]->cars = 1;
-    race.scene->GetAll<RaceType_Demonstration>(Among::All)[0]->difficulty = "[INSANE]";
+    race.Rules().cars = 1;
+    race.Rules().difficulty = "[INSANE]";
     race.Run(4);
     Vehicle& car = *race.Cars()[0];
     car.fuelTank->refuelOnLap = 1000;

@@ -28,7 +28,7 @@ struct Race {
             sights->Switch(false); // nobody looks
         WorldEvent::Current()->laps = laps;
         WorldEvent::Current()->raceType = "Demonstration";
-        scene->GetAll<RaceType_Demonstration>(Among::All)[0]->alone = alone;
+        Rules().alone = alone;
     }
     // The cars of a league, 1 the top one, instead of those that the scene brings.
     void SetLeague(int tier) {
@@ -46,7 +46,8 @@ struct Race {
         for (int i = 0; i < static_cast<int>(seconds / Clock::Step); ++i)
             world.Frame(Clock::Step);
     }
-    List<Ref<Vehicle>> Cars() const { return scene->GetAll<RaceType_Demonstration>(Among::All)[0]->Cars(); }
+    RaceType_Demonstration& Rules() const { return *scene->GetAll<RaceType_Demonstration>(Among::All)[0]; }
+    List<Ref<Vehicle>> Cars() const { return Rules().Cars(); }
     std::uint32_t Hash() const {
         std::uint32_t hash = 0;
         for (const Ref<Vehicle>& car : Cars())

@@ -62,7 +62,7 @@ TEST(Kinds, TheLastCarIsOutWhenTheClockHasRunDown) {
     race.Run(8);
     PositionTracker& tracker = *PositionTracker::inst;
     ASSERT_EQ(tracker.carsInRaceOrder.size(), 6u);
-    race.Own().trackCounter->racePosition.y += 50; // well ahead
+    race.Finish(); // a lap ahead, in a race without laps
     race.Run(0.1);
     for (int out = 1; out <= 4; ++out) {
         rules.HideLastCar();

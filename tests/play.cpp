@@ -16,6 +16,7 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
 #include "game/flow/creation.h"
+#include "game/events/world_event.h"
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
@@ -163,7 +164,7 @@ TEST_F(Play, TheHubLeadsToARaceOfTen) {
     EXPECT_EQ(world.SceneName(), TWK::ActiveTrack);
     Run(1);
     ASSERT_TRUE(Shown("Strategy"));
-    Tap("Return");
+    FindFirst<PitMinigame>(world)->ChooseStrat("1S");
     Run(0.5);
     EXPECT_FALSE(Shown("Strategy"));
     EXPECT_EQ(TWK::CameraState, "Intro");
@@ -178,7 +179,8 @@ TEST_F(Play, TheHubLeadsToARaceOfTen) {
     for (const Ref<Vehicle>& car : cars)
         EXPECT_TRUE(car.Get() == &own || car->speed > 20) << car->raceRecord->team;
 
-    own.trackCounter->racePosition.y += 3 * static_cast<float>(Waypoint::track->Count());
+    own.trackCounter->racePosition.y +=
+        static_cast<float>((WorldEvent::Current()->laps + 1) * Waypoint::track->Count());
     Run(5);
     EXPECT_TRUE(Shown("Banner"));
     EXPECT_EQ(own.raceRecord->position, 1);
@@ -197,9 +199,12 @@ TEST_F(Play, APlayerStopsInThePits) {
     Run(8);
     RacingContext& player = *RacingContextManager::inst->SinglePlayer();
     Vehicle& car = *player.vehicle;
-    const Pose line = WorldPose(PittingTrigger::inst->Owner());
-    PlaceCar(car, {line.position - line.Forward() * 25.0f, line.rotation});
-    car.rigid->SetVelocity(line.Forward() * 40.0f);
+    const float before = static_cast<float>(Waypoint::slowStartGrain - 12);
+    const Pose lane{Waypoint::pit->GetPositionOnRoute(before, 0).position,
+                    LookAlong(Waypoint::pit->GetTrackDirection(before))};
+    PlaceCar(car, lane);
+    car.rigid->SetVelocity(lane.Forward() * 40.0f);
+    car.trackCounter->CaptureFurthestPosition();
     for (int second = 0; second < 40 && !player.pitMinigame->carStopped; ++second)
         Run(1);
     ASSERT_TRUE(player.pitMinigame->carStopped);
@@ -227,7 +232,8 @@ TEST_F(Play, NobodyGetsStuckInALesson) {
         Run(1);
     ASSERT_TRUE(Shown("Message"));
     const std::string first = title();
-    Tap("Return");
+    FindFirst<TutorialMessage>(world, Among::All)->Close();
+    Run(0.1);
     EXPECT_FALSE(Shown("Message"));
     for (int second = 0; second < 70 && !Shown("Message"); ++second)
         Run(1);

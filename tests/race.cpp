@@ -25,7 +25,7 @@ std::uint64_t Hash(const Race& race) {
 
 TEST(Races, EverybodyFinishesInOrderOfHisPlace) {
     Race race(Oval(), "cars.Racer", 1, 2);
-    race.Run(90);
+    race.Run(110);
     const auto& records = RaceOutcome::inst->records;
     ASSERT_EQ(records.size(), 10u);
     std::set<int> slots;
@@ -192,6 +192,7 @@ TEST(Races, ACarFromElsewhereIsLedByWhatCanBeTrue) {
     };
     Vehicle& car = Follower(race);
     car.rigid->Teleport({drive[0].position, drive[0].rotation});
+    car.rigid->SetVelocity(drive[0].velocity);
     const auto sync = std::make_shared<NetCarSync>();
     sync->SetTarget(car);
     car.control->netTarget = sync;

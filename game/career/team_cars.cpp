@@ -84,8 +84,6 @@ Vehicle& TeamData::SpawnAI(Object& parent, const Pose& slot, int gridPos) {
     constexpr float Wet = 0.2f; // rain from which they start on tyres for it
     Vehicle& car = Build(*this, parent, slot, nullptr);
     CarControl& control = *car.control;
-    control.selfDrive = true;
-    control.aiVersion = CarControl::Racer;
     for (const Ref<GiveSlipstream>& air : car.Owner().GetAll<GiveSlipstream>(Among::All))
         air->ApplyScale();
 
@@ -97,10 +95,14 @@ Vehicle& TeamData::SpawnAI(Object& parent, const Pose& slot, int gridPos) {
     const bool wet = TWK::StartingRainRate >= Wet, longStint = plan.first > 2 * event->lapDurationScale;
     control.tyreWeather = wet ? TrackWeather::HeavyCloud : TrackWeather::Sunny;
     tyresFitted = wet ? 2 : longStint ? 1 : 0;
-    if (const Ref<Object> tyres = wet ? grid.wetAITyres : longStint ? grid.dryHighFuelAITyres : grid.dryAITyres)
+    if (const Ref<Object> tyres = wet         ? grid.wetAITyres
+                                  : longStint ? grid.dryHighFuelAITyres
+                                              : grid.dryAITyres)
         control.FitTyres(*tyres);
     for (const Ref<Tyre>& tyre : car.wheels)
         tyre->ApplyUpgrades(event->tier, 0, 0, 0, 1, false);
+    control.selfDrive = true; // last: on the grip that drivers get in the pits they spin at the start
+    control.aiVersion = CarControl::Racer;
     return car;
 }
 

@@ -19,7 +19,6 @@
 #include "game/race/race_scene.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
-#include "game/race/spawn.h"
 #include <cmath>
 
 using Perks::PerkRegistry;
@@ -112,6 +111,7 @@ void FitChosenTyres(Vehicle& car, const RacingContext& context) {
     car.raceRecord->lastTyreStrat = TWK::RaceTyres.substr(0, 1);
     const Ref<Object> set = PlugNPlay::inst->TyreSet(TWK::RaceTyres);
     const bool wet = TWK::RaceTyres.find("Wet") != std::string::npos;
+    car.control->tyreWeather = wet ? TrackWeather::HeavyCloud : TrackWeather::Sunny;
     const float wearMod = wet ? 1 - 0.5f * std::clamp(PerkRegistry::wetWearInDryMod, 0.0f, 1.0f) : 1;
     if (set)
         car.control->FitTyres(*set, wearMod);
@@ -129,7 +129,8 @@ Vehicle& RaceType_Base::SetupPlayer(RacingContext& context, const Pose& place, b
     TeamData& team = *grid.teamsInRace[static_cast<std::size_t>(index)];
     Participate(team);
     team.traits.Config_ByDifficulty("PLAYER", 10);
-    Vehicle& car = SpawnPlayer(team, Track(), place, context);
+    Vehicle& car = team.SpawnPlayer(Track(), place, context);
+    PlaceCar(car, place);
     NewRecord(car, team, index, 9);
     FitChosenTyres(car, context);
     if (context.pitMinigame && context.pitMinigame->randomTyres)
@@ -167,7 +168,8 @@ void RaceType_Base::SetupRivals(int first, int last, int firstGrid) {
             break;
         TeamData& team = *TWK::RaceData->teamsInRace[static_cast<std::size_t>(index)];
         Participate(team);
-        Vehicle& car = SpawnAI(team, Track(), WorldPose(*marker), index + 1);
+        Vehicle& car = team.SpawnAI(Track(), WorldPose(*marker), index + 1);
+        PlaceCar(car, WorldPose(*marker));
         ConfigTraits(team.traits, index + 1);
         NewRecord(car, team, index, slot - 1);
         car.ReadyForTrack();
@@ -194,7 +196,8 @@ void RaceType_Base::SetupRivals_LeaderProgression(int first, int last, int first
         team.pitTime = leader.pitTime;
         TWK::SeasonProgressFrac = 1 - 0.125f * static_cast<float>(index);
         Participate(team);
-        Vehicle& car = SpawnAI(team, Track(), WorldPose(*pole), index + 1);
+        Vehicle& car = team.SpawnAI(Track(), WorldPose(*pole), index + 1);
+        PlaceCar(car, WorldPose(*pole));
         if (car.carCollider)
             car.carCollider->Switch(false);
         ConfigTraits(team.traits, 1);

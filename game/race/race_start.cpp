@@ -52,8 +52,8 @@ Routine RaceType_Base::Introduce() {
     co_await WaitForPlayerPressToBeginRace();
 }
 
-void RaceType_Base::StartWithLights() {
-    BeginCountdown(true);
+void RaceType_Base::StartWithLights(bool explain) {
+    BeginCountdown(true, explain);
     ReadySteady::Go("R_CanRev");
     EnableRewind();
     Switch(true);
@@ -62,9 +62,8 @@ void RaceType_Base::StartWithLights() {
 // ---- waits ----
 
 bool RaceType_Base::SomeoneStillPitting() {
-    return std::ranges::any_of(
-        RacingContextManager::inst->activeRacingContexts,
-        [](const Ref<RacingContext>& context) { return context->playingMinigame; });
+    return std::ranges::any_of(RacingContextManager::inst->activeRacingContexts,
+                               [](const Ref<RacingContext>& context) { return context->playingMinigame; });
 }
 
 // News that break off do not keep the race from beginning.
@@ -115,7 +114,7 @@ Routine RaceType_Base::PreRacePits(Ref<Vehicle> car) {
 
 // ---- the start ----
 
-void RaceType_Base::BeginCountdown(bool useRaceLights) {
+void RaceType_Base::BeginCountdown(bool useRaceLights, bool explain) {
     const Ref<RacingContextManager> contexts = RacingContextManager::inst;
     if (contexts)
         contexts->PrepCamerasForRaceStart();
@@ -124,10 +123,12 @@ void RaceType_Base::BeginCountdown(bool useRaceLights) {
         ReadySteady::Go("R_BeginCountdown");
     ReadySteady::Go("R_ActivateFollowCam");
     TWK::CameraState = "Race";
-    for (const Ref<RacingContext>& context : contexts ? contexts->activeRacingContexts : List<Ref<RacingContext>>())
+    for (const Ref<RacingContext>& context :
+         contexts ? contexts->activeRacingContexts : List<Ref<RacingContext>>())
         if (context->raceCamera)
             context->raceCamera->CameraSwapTidy(true);
-    StartRoutine(ShowQuickStartHint());
+    if (explain)
+        StartRoutine(ShowQuickStartHint());
 }
 
 // The race stands still until the hint has been read.

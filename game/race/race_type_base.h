@@ -1,6 +1,6 @@
 // What all kinds of race share: setting up the grid, the way to the green light, and the end behind the flag.
-// A kind is a component below PlugNPlay that is switched on when its race begins. Its AutoRace leads up to the
-// start; from then on CheckRules is asked in each frame until somebody calls FinishEvent.
+// A kind is a component below PlugNPlay that is switched on when its race begins. Its AutoRace leads up to
+// the start; from then on CheckRules is asked in each frame until somebody calls FinishEvent.
 //
 // race_setup.cpp, race_start.cpp and race_finish.cpp hold the three thirds.
 #pragma once
@@ -18,7 +18,7 @@ struct TeamTraits;
 
 class RaceType_Base : public Component {
 public:
-    static inline Ref<RaceType_Base> inst;                           // the kind that is raced
+    static inline Ref<RaceType_Base> inst;                          // the kind that is raced
     static inline std::array<Ref<Vehicle>, 10> vehiclesInGridOrder; // pole first
     static std::string worldEventId();
     static int CurrentLap(const TrackDistanceCounter& counter); // 0: the first; -1 behind the start line
@@ -47,7 +47,7 @@ public:
     Routine WaitForPlayerPressToBeginRace();
     Routine ShowGrid();
     Routine PreRacePits(Ref<Vehicle> car); // strategy, fuel and tyres
-    void BeginCountdown(bool useRaceLights);
+    void BeginCountdown(bool useRaceLights, bool explain = true);
     static void EnableRewind();
     static void PreactivateHUD();
     static void ActivateHuds();
@@ -79,7 +79,7 @@ protected:
     // As all races of a career begin: values, news, and how the player's car is built.
     Routine Prepare(bool fromPits);
     Routine Introduce(); // the track from all sides, until a press
-    void StartWithLights();
+    void StartWithLights(bool explain = true);
 
 private:
     Routine ShowQuickStartHint();

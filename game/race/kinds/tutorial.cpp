@@ -78,7 +78,7 @@ Routine T::AutoRace() {
     TWK::FuelConsumptionEnabled = TWK::PittingEnabled = 0;
     if (const Ref<Object> hint = FindTagged(Owner().InWorld(), "TutorialHint", Among::All))
         panel = hint->Get<TutorialMessage>();
-    StartWithLights();
+    StartWithLights(false); // the lessons explain enough
     if (Rewind::inst)
         Rewind::inst->SetCharges(0);
     auto racing = [] { return TWK::RaceState == "Racing"; };
