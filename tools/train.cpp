@@ -15,10 +15,10 @@ struct Lesson {
     int tier;
     float margin; // share of what it learned that rivals are told; weak brakes need more room
 };
-constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1, 1},
-                              {"RacerF2", "cars.tyres.DryF2", 2, 0.98f},
-                              {"RacerF3", "cars.tyres.DryF3", 3, 0.95f},
-                              {"RacerF4", "cars.tyres.DryF4", 4, 0.92f},
+constexpr Lesson lessons[] = {{"Racer", "cars.tyres.Dry", 1, 0.94f},
+                              {"RacerF2", "cars.tyres.DryF2", 2, 0.93f},
+                              {"RacerF3", "cars.tyres.DryF3", 3, 0.92f},
+                              {"RacerF4", "cars.tyres.DryF4", 4, 0.91f},
                               {"RacerF5", "cars.tyres.DryF5", 5, 0.9f}};
 
 void Write(const std::filesystem::path& file, const CorneringCurve& curve, float margin) {

@@ -34,6 +34,19 @@ void LayGround(Object& parent, const TrackPlan::Ground& ground) {
     object.Wake();
 }
 
+// Where a wall stands close outside a bend, it counts as tighter: rivals leave themselves room.
+float Respect(const Spot& spot) {
+    constexpr float Enough = 9, Most = 0.45f; // units; on top of the bend
+    const float room = spot.walls[spot.bend > 0 ? 0 : 1] - spot.half;
+    return spot.walls[0] == 0 && spot.walls[1] == 0 ? 1 : 1 + Most * std::clamp(1 - room / Enough, 0.0f, 1.0f);
+}
+
+// How far from the middle a car's own middle may go: along a wall not to the end of the road.
+float Edge(const Spot& spot, int side) {
+    constexpr float Body = 2.2f;
+    return spot.walls[side] > 0 ? std::clamp(spot.walls[side] - Body, 2.0f, spot.half) : spot.half;
+}
+
 // A waypoint each so many spots; its handles reach a third of the way to the next.
 Waypoint& AddPoint(Object& parent, const Spot& spot, float apart) {
     Object& object = parent.AddSleeping(Name("Waypoint"));
@@ -41,8 +54,9 @@ Waypoint& AddPoint(Object& parent, const Spot& spot, float apart) {
     SetWorldPose(object, {at, LookAlong(spot.ahead)});
     object.scale.z = apart * 2 / 3;
     Waypoint& point = object.Add<Waypoint>();
-    point.leftExtent = -spot.half - spot.line;
-    point.rightExtent = spot.half - spot.line;
+    point.leftExtent = -Edge(spot, 0) - spot.line;
+    point.rightExtent = Edge(spot, 1) - spot.line;
+    point.curveModifier = Respect(spot);
     return point;
 }
 

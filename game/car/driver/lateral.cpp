@@ -64,7 +64,7 @@ struct LateralPlan {
         return car && car != own.vehicle.Get() && car->control && car->trackCounter ? car : nullptr;
     }
     void CapMotor(float most) {
-        if (std::isfinite(most)) // with no speed between them there is nothing to cap
+        if (!std::isnan(most)) // right behind, and no faster: there is nothing to cap
             own.motor = most < -1 ? -1 : std::min(own.motor, most);
     }
     // Where a car will be across the road when it is reached.

@@ -198,7 +198,9 @@ void CarControl::SelfDrive2_FollowTrack(int itpos, const Circuit& circuit, Vec3 
     const bool fights =
         !vehicle->engine->broken && !vehicle->gearbox->broken &&
         std::ranges::none_of(vehicle->wheels, [](const auto& tyre) { return tyre->wear > 105; });
-    Vec3 target = fights ? BlockingAndAvoidance(circuit, place) : AvoidRacingLine(circuit, place);
+    // A broken car keeps to its edge; in the pit lane there is a wall.
+    Vec3 target = fights || pitStage != PitStage::None ? BlockingAndAvoidance(circuit, place)
+                                                       : AvoidRacingLine(circuit, place);
     if (pitStage == PitStage::DriveIn && pitGarage)
         target = WorldPose(pitGarage->Owner()).position;
     const float aside = glm::dot(vehicle->pose.Right(), target - vehicle->pose.position) * 0.25f;

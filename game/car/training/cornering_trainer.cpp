@@ -127,6 +127,10 @@ List<float> CorneringTrainer::GripCurve(const Profile& driven) {
             value = found->second;
         curve.push_back(value);
     }
+    // Steering only turns so far while it learns. In tighter bends the same grip holds less speed.
+    const auto last = static_cast<float>(std::max<std::size_t>(curve.size() - 1, 1));
+    for (int i = static_cast<int>(curve.size()); i <= Tightest; ++i)
+        curve.push_back(value * std::sqrt(last / static_cast<float>(i)));
     return curve;
 }
 
