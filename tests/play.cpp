@@ -163,6 +163,9 @@ TEST_F(Play, TheHubLeadsToARaceOfTen) {
     Press<F_Racing>("EnterRace");
     EXPECT_EQ(world.SceneName(), TWK::ActiveTrack);
     Run(1);
+    EXPECT_EQ(TWK::CameraState, "PitWallNews");
+    Tap("Return");
+    Run(1);
     ASSERT_TRUE(Shown("Strategy"));
     FindFirst<PitMinigame>(world)->ChooseStrat("1S");
     Run(0.5);

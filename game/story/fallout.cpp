@@ -27,7 +27,7 @@ void InterviewFalloutDroplet::Describe(Type<InterviewFalloutDroplet>& type) {
 // ---- who answers for the caller ----
 
 std::string InterviewFalloutDroplet::UID() const {
-    return caller->UID();
+    return caller ? caller->UID() : "NONE"; // saves ask also when the call is long over
 }
 
 Value InterviewFalloutDroplet::Contextualise(std::string_view key) {

@@ -5,6 +5,7 @@
 #include "game/core/data/context.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/scene_texts.h"
+#include "game/race/racing_context.h"
 #include "game/story/facts.h"
 #include "game/tweaks/twk.h"
 
@@ -74,6 +75,8 @@ Routine Interview::DoInterview(Question question) {
     TWK::ShowInterviewOpp1Logo = TWK::ShowInterviewOpp2Logo = both ? 1 : 0;
     TWK::ShowInterviewFX = question.rival ? 0 : 1;
 
+    if (RacingContextManager::inst)
+        RacingContextManager::inst->DisableRaceCameras();
     if (cameraObject)
         cameraObject->Switch(true);
 

@@ -6,6 +6,8 @@
 #include "game/core/text/loc.h"
 #include "game/core/text/scene_texts.h"
 #include "game/events/world_event.h"
+#include "game/race/presses.h"
+#include "game/race/race_type_base.h"
 #include "game/story/facts.h"
 #include "game/story/local_remarks.h"
 #include "game/story/string_script.h"
@@ -23,12 +25,24 @@ void PitWallNews::Describe(Type<PitWallNews>& type) {
 
 void PitWallNews::OnCreated() {
     inst = this;
+    Context::Box("Caller", CastList::inst ? CastList::inst->commentator.Get() : nullptr);
+    RaceType_Base::pitWallNews = [] { return inst->Run(); };
     ReadySteady::Go("R_PitWallNewsReady");
+}
+
+void PitWallNews::OnDestroyed() {
+    if (!inst || inst.Get() == this)
+        RaceType_Base::pitWallNews = nullptr;
 }
 
 // Also a run that fails is remembered, so that the same story does not fail again and again.
 Routine PitWallNews::Run() {
-    const Outcome end = co_await Guarded(pitWallNewsWaterfall->Check());
+    const std::string race = Story::RaceType();
+    if (race.empty() || race == "Tutorial" || !TWK::PlayerTeamData) // a drive without a career
+        co_return;
+    const bool friends = race == "Multiplayer";
+    Routine news = friends ? MPIntro() : pitWallNewsWaterfall->Check();
+    const Outcome end = co_await Guarded(std::move(news));
     if (end)
         co_return;
     pitWallNewsWaterfall->SaveCareer();
@@ -56,8 +70,10 @@ void PitWallNews::SetTitle(std::string_view key) {
 }
 
 Routine PitWallNews::WaitForNewsDismissed() {
-    while (!newsDismissed)
+    while (!newsDismissed) {
         co_await NextFrame();
+        newsDismissed = newsDismissed || PressedToGoOn(Owner().InWorld());
+    }
     Log(Level::Information, "Dismissing news...");
     UISettings::uiWantsMouse = true;
 }

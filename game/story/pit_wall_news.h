@@ -30,6 +30,7 @@ public:
     Routine MPIntro(); // for friends before one screen
 
     void OnCreated() override;
+    void OnDestroyed() override;
     static void Describe(Type<PitWallNews>& type);
 
 private:

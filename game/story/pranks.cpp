@@ -5,6 +5,8 @@
 #include "game/core/data/cont.h"
 #include "game/core/text/loc.h"
 #include "game/core/tools/chance.h"
+#include "game/race/pits/pit_minigame.h"
+#include "game/race/racing_context.h"
 #include "game/story/facts.h"
 #include "game/story/pit_wall_news.h"
 #include "game/story/talk.h"
@@ -77,6 +79,7 @@ Routine RivalPrankDroplet::RandomTyres() {
     Begin("[FALLOUT_TYRES_RANDOM]");
     std::string news = WithParams("[NEWS_TYRES_RANDOM]", Loc(nemesis->liveryDesc));
     co_await PitWallNews::inst->ShowFallout(std::move(news), 0, true);
+    RacingContextManager::inst->SinglePlayer()->pitMinigame->randomTyres = true;
 }
 
 // In colours that nobody would have chosen, and without any sponsor.

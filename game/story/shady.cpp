@@ -72,6 +72,7 @@ bool ShadyCharacterDroplet::CooledDown() {
             return false;
     }
     opt2 = "[PRERACE_SHADY_DECLINE]";
+    choiceHandler = nullptr;
     happiness = 0;
     for (int tries = 0; tries < 5; ++tries)
         if (Chance().Whole(0, 2) == 0 ? OfferPodium() : OfferNobble())
@@ -80,6 +81,8 @@ bool ShadyCharacterDroplet::CooledDown() {
 }
 
 Routine ShadyCharacterDroplet::Execute() {
+    if (!choiceHandler) // forced, and no offer suits
+        co_return;
     TriggerCooldown();
     co_await DoCall();
     TWK::ShadyOutcome.clear();
