@@ -65,6 +65,10 @@ void LoadingScreen::Hide() {
         return;
     inst->loadScreenCanvas->Switch(false);
     inst->StartFade(inst->FromBlack());
+    // The decals of a car were put on long ago: a new scene does not show it again.
+    if (CONT::Tier)
+        for (const char* time : {"SponsorATime", "SponsorBTime", "SponsorCTime", "SponsorDTime", "SponsorETime"})
+            CONT::Tier.Box().Item(time, -10.0f);
 }
 
 void LoadingScreen::Conceal() {
