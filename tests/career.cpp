@@ -12,11 +12,14 @@
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/flow/pump.h"
+#include "game/core/text/locale.h"
 #include "game/events/library.h"
 #include "game/flow/calls.h"
+#include "game/flow/enter.h"
 #include "game/flow/finance.h"
 #include "game/flow/gift_shop.h"
 #include "game/flow/hub.h"
+#include "game/flow/news.h"
 #include "game/flow/overlays.h"
 #include "game/flow/post_race.h"
 #include "game/flow/pre_race.h"
@@ -126,6 +129,17 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     TWK::Bux = 0;
     CareerData::Load();
     EXPECT_EQ(TWK::Bux, now) << "what was won is saved";
+}
+
+TEST_F(Career, ThePapersComeBeforeTheGarage) {
+    TWK::HeadlineNewsTitle = "[RANDOM_BOOST_TITLE]";
+    TWK::HeadlineNewsBody = "[RANDOM_BOOST]{500}";
+    FlowPump::DebugBegin(EnterFlow::ReturnToUIAfterCompletingRace());
+    errors.clear(); // no step of the game may be jumped to
+    GoOnTo<F_HeadlineNews>();
+    EXPECT_EQ(world.SceneName(), "MRC_UI_News_80s");
+    EXPECT_EQ(TWK::HeadlineNewsTitle, Locale::Get("[RANDOM_BOOST_TITLE]"));
+    Press<F_ExitThroughGiftShop>("Continue");
 }
 
 TEST_F(Career, AWornOutCarIsMendedFirst) {

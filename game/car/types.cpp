@@ -7,6 +7,7 @@
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
 #include "game/presentation/camera_selector.h"
+#include "game/presentation/finish_photo.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/emitters.h"
 #include "game/presentation/follow_cam.h"
@@ -29,7 +30,7 @@ void AddCarTypes(Types& types) {
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
     types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
-              Grandstand>();
+              Grandstand, FinishLinePhoto>();
     types.add<LapTime, RaceTimer, RaceDisplay, RadioPanel, Speedometer, FuelGauge,
               SlipstreamGauge, TyreMonitor, RewindBar, CameraName>();
 }

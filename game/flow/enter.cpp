@@ -2,6 +2,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
+#include "game/core/flow/persistent.h"
 #include "game/core/flow/ready.h"
 #include "game/events/multiplayer_event.h"
 #include "game/events/track_data.h"
@@ -14,6 +15,7 @@
 #include "game/flow/side_menus.h"
 #include "game/flow/slots.h"
 #include "game/flow/title.h"
+#include "game/presentation/finish_photo.h"
 #include "game/presentation/sound/hullabaloo.h"
 
 FlowStep EnterFlow::EnterTitle() {
@@ -118,6 +120,7 @@ FlowStep EnterFlow::ReturnToUIAfterCompletingRace() {
     const int league = TWK::LeagueNumber;
     if (TWK::HeadlineNewsTitle.empty() || !F_HeadlineNews_Segue::Prep() || league < 1 || league > 5)
         return Step<F_ExitThroughGiftShop_Segue>()->Scene(MasterSceneIndex::MainUIScene);
+    Persistent::persistentSnap = FinishLinePhoto::snapRenderTexture;
     return Step<F_HeadlineNews_Segue>()->Scene(NewsOfEra[league]);
 }
 
