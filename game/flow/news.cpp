@@ -13,7 +13,9 @@ bool F_HeadlineNews_Segue::Prep() {
     TWK::HeadlineNewsTitle = Locale::Get(TWK::HeadlineNewsTitle);
     TWK::HeadlineNewsBody = Locale::Get(TWK::HeadlineNewsBody);
     const std::string pictures = Locale::translationMetadata;
-    const std::vector<std::string_view> items = Split(pictures, ',');
+    std::vector<std::string_view> items = Split(pictures, ',');
+    if (items.empty())
+        items.emplace_back();
     TWK::NewsBackdrop = items[0];
     TWK::NewsHeads = static_cast<int>(items.size() - 1) / 2;
     TWK::UseRaceSnap = items[0].empty();
