@@ -144,6 +144,9 @@ Routine F_FinanceInRaceScene::PayPrize() {
 
 Routine F_FinanceInRaceScene::PayPersonalBest() {
     const int award = CONT::WorldEvent->personalBestAward;
+    const Ref<Object> sign = screen ? screen->personalBest : Ref<Object>();
+    if (sign)
+        sign->Switch(true);
     TWK::ResultPersonalBestAward = 0;
     co_await Seconds(1);
     auto read = [] { return TWK::FirstTimeHintPersonalBest == 0; };
@@ -153,7 +156,10 @@ Routine F_FinanceInRaceScene::PayPersonalBest() {
     }
     co_await CountUp(TWK::_ResultPersonalBestAward, award, 1);
     Earn(award);
-    co_await Seconds(2);
+    co_await Seconds(1);
+    if (sign)
+        sign->Switch(false);
+    co_await Seconds(1);
 }
 
 Routine F_FinanceInRaceScene::GiveTrophies() {
@@ -168,14 +174,30 @@ Routine F_FinanceInRaceScene::GiveTrophies() {
     if (TWK::TrophiesToPerk == 0 && Perks::PerkRegistry::inst)
         for (const Ref<Perks::Perk>& perk : Perks::PerkRegistry::inst->allPerks)
             offerLevelUp |= perk && perk->Awardable(true);
-    if (startTrophies < maxTrophies && targetTrophies == maxTrophies)
+    if (startTrophies < maxTrophies && targetTrophies == maxTrophies) {
+        ShowComplete("Event_Complete");
         co_await Seconds(1);
+    }
+    if (offerLevelUp && screen && screen->perkUnlockedAnim)
+        screen->perkUnlockedAnim->Trigger("PerkUnlocked");
+}
+
+// All trophies of the event are won, now or long ago.
+void F_FinanceInRaceScene::ShowComplete(const char* how) {
+    if (!screen)
+        return;
+    if (screen->allTrophiesText)
+        screen->allTrophiesText->text = std::to_string(maxTrophies) + "/" + std::to_string(maxTrophies);
+    if (screen->statusAnim)
+        screen->statusAnim->Trigger(how);
 }
 
 Routine F_FinanceInRaceScene::Pay() {
     auto read = [] { return TWK::FirstTimeHintPostRaceRewards == 0; };
     if (screen)
         co_await Until(read);
+    if (startTrophies == maxTrophies && maxTrophies > 0)
+        ShowComplete("Event_Complete_Repeat");
     co_await Seconds(1.5);
     co_await PayPrize();
     if (TWK::NewPersonalBest == 1)

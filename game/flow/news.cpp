@@ -1,9 +1,7 @@
 #include "game/flow/news.h"
 #include "engine/base/text.h"
-#include "engine/canvas/graphic.h"
 #include "game/career/staff_character.h"
 #include "game/core/data/adapters.h"
-#include "game/core/flow/persistent.h"
 #include "game/core/text/locale.h"
 #include "game/flow/gift_shop.h"
 #include "game/tweaks/twk.h"
@@ -46,9 +44,4 @@ FlowStep F_HeadlineNews::Message(const Packet& pack) {
     if (pack.name != "Continue")
         return Self();
     return Step<F_ExitThroughGiftShop_Segue>()->Scene(MasterSceneIndex::MainUIScene);
-}
-
-void FeedPersistentSnap::OnCreated() {
-    if (const Ref<Graphic> picture = Owner().Get<Graphic>(); picture && Persistent::persistentSnap)
-        picture->texture = Persistent::persistentSnap;
 }

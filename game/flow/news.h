@@ -1,6 +1,5 @@
 // What the papers write about the race, in the style of the league's time.
 #pragma once
-#include "engine/scene/component.h"
 #include "game/flow/segue.h"
 
 class F_HeadlineNews_Segue : public F_Segue {
@@ -9,13 +8,6 @@ public:
     // them belongs to nobody; then there is no page.
     static bool Prep();
     FlowStep MoveOn() override;
-};
-
-// The photo of the finish, on the picture beside it.
-class FeedPersistentSnap : public Component {
-public:
-    void OnCreated() override;
-    static void Describe(Type<FeedPersistentSnap>&) {}
 };
 
 class F_HeadlineNews : public Flow {

@@ -13,6 +13,7 @@
 #include "game/flow/looks.h"
 #include "game/flow/season.h"
 #include "game/input/early_access.h"
+#include "game/screens/globe.h"
 #include "game/tweaks/twk.h"
 
 namespace {
@@ -69,6 +70,8 @@ void F_ShowPromotion::StartLeague(const std::string& newLeague) {
     CONT::Tier = tier;
     CONT::Goals = CONT::OtherGoals(newLeague);
     TWK::GlobeSelectedLoc = tier->SeasonProgressWrap();
+    if (GlobeControl::Inst)
+        GlobeControl::Inst->RefreshAll(false);
     const int league = TWK::LeagueNumber;
     if (league < TWK::MaxLeagueUnlocked) {
         const bool keeps = old && TWK::CarryOverCarCols == 1;

@@ -3,6 +3,9 @@
 #pragma once
 #include "game/flow/screen_step.h"
 
+class GlobeLocation;
+class ScreenRaceEvents;
+
 class F_RaceEventsScreen : public F_Screen {
 public:
     F_RaceEventsScreen(FlowStep returnTo, bool showPromotionAnim);
@@ -12,4 +15,15 @@ public:
 
 protected:
     FlowStep Leave() override;
+
+private:
+    void Present(bool promotion);
+    void Hold(bool held); // the player may not go on yet
+    Routine FlyToNextRound();
+    Routine Travel(Ref<GlobeLocation> from, Ref<GlobeLocation> to);
+    Routine WelcomeToSeason();
+    Routine WelcomeToLeague();
+    static Routine Resize(Ref<Object> object, float to);
+
+    Ref<ScreenRaceEvents> events; // none on a screen without a globe
 };

@@ -9,7 +9,9 @@ F_RaceScreen::F_RaceScreen(std::string_view tag, std::string button)
     UISettings::uiWantsMouse = true;
     if (screen)
         screen->Enter();
-    else
+    if (screen && !screen->Offers())
+        screen = {};
+    else if (!screen)
         Log(Level::Information, "This place has no " + std::string(tag));
 }
 

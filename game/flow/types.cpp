@@ -4,7 +4,6 @@
 #include "game/core/flow/ready.h"
 #include "game/core/text/check.h"
 #include "game/core/text/locale.h"
-#include "game/flow/news.h"
 #include "game/flow/starter.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
@@ -13,7 +12,7 @@
 #include "game/ui/text_feed.h"
 
 void AddFlowTypes(Types& types) {
-    types.add<Persistent, FlowStarter, FlowPump, FlowRelay, ReadySteadyRelay, Locale, FeedPersistentSnap>();
+    types.add<Persistent, FlowStarter, FlowPump, FlowRelay, ReadySteadyRelay, Locale>();
     types.add<LoadingScreen, MenuStack, SimpleFPS, Subtext, TextFeed>();
     AddTextChecks(types);
 }

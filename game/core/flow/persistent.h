@@ -11,7 +11,6 @@ class Texture;
 class Persistent : public Component {
 public:
     static inline Ref<Persistent> inst;
-    static inline std::shared_ptr<Texture> persistentSnap; // the photo of a finish, for the news after it
     static inline bool waitForConfirmation =
         false; // a new scene sleeps until the player has pressed continue
 
