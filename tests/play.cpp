@@ -15,8 +15,8 @@
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
-#include "game/flow/creation.h"
 #include "game/events/world_event.h"
+#include "game/flow/creation.h"
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
@@ -31,10 +31,11 @@
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/screens/event_cards.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/loading.h"
-#include "game/ui/text_feed.h"
 #include "game/ui/menu_stack.h"
+#include "game/ui/text_feed.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -159,7 +160,10 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
 TEST_F(Play, TheHubLeadsToARaceOfTen) {
     Boot<F_GameModeInCareer>("MRC_UI");
     TWK::FirstTimeHintQuickStart = 0;
-    Press<F_PreRaceConfirm>("GoToMenu_Screen_Race_Events");
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    Run(1);
+    FindFirst<RaceEventsList>(world)->OnContinueButton();
+    GoOnTo<F_PreRaceConfirm>();
     Press<F_Racing>("EnterRace");
     EXPECT_EQ(world.SceneName(), TWK::ActiveTrack);
     Run(1);
@@ -311,11 +315,15 @@ TEST_F(Play, KeysPauseTheRaceAndLeadBackInMenus) {
     tap("Escape");
     EXPECT_FALSE(settings->Active());
 
-    TWK::ChallengeEventOver = 0;
+    TWK::ChallengeEventOver = TWK::FirstTimeHintQuickStart = 0;
     FlowPump::DebugBegin(Step<F_BeginRaceSegue>()->Scene("Valdor"));
     GoOnTo<F_Racing>();
-    for (int frame = 0; frame < 600 && TWK::RaceState != "Racing"; ++frame)
-        world.Frame(1.0 / 60);
+    Run(1);
+    FindFirst<PitMinigame>(world)->ChooseStrat("1S");
+    for (int press = 0; press < 20 && TWK::RaceState != "Racing"; ++press) {
+        Run(1);
+        tap("Return"); // past the pictures before the start
+    }
     tap("Escape");
     EXPECT_EQ(TWK::RacePaused, 1);
     tap("Escape");
