@@ -110,17 +110,16 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
 
     Finish(2);
     EXPECT_EQ(TWK::CareerRaces, 1);
-    GoOnTo<F_PodiumSequence, F_FinanceInRaceScene>();
-    if (In<F_PodiumSequence>())
-        Press<F_FinanceInRaceScene>("PodiumContinue");
+    GoOnTo<F_ResultsInRaceScene>();
+    Press<F_SeasonLeaderboardInRaceScene>("Continue");
+    Press<F_PodiumSequence>("Continue");
+    Press<F_FinanceInRaceScene>("PodiumContinue");
     const int prize = TWK::RaceReward;
     EXPECT_GT(prize, 0);
-    GoOnTo<F_Finance_WaitInRaceScene, F_DoInterview, F_ExitThroughGiftShop>();
+    GoOnTo<F_Finance_WaitInRaceScene>();
     EXPECT_EQ(TWK::Bux, money + prize + TWK::SponsorReward);
     EXPECT_EQ(TWK::RaceRewardDisplay, prize);
-    if (In<F_Finance_WaitInRaceScene>())
-        FlowPump::Message("MenuPop");
-    GoOnTo<F_ExitThroughGiftShop>();
+    Press<F_ExitThroughGiftShop>("MenuPop");
     EXPECT_EQ(world.SceneName(), "MRC_UI");
 
     Press<F_TrophyTotalsScreen>("GoToMenu_Screen_Trophy_Totals"); // the header opens it from anywhere

@@ -20,6 +20,7 @@ private:
 
     Routine Pay();
     Routine PayPrize();
+    Routine Explain(const char* hint, const int& unread);
     Routine PayPersonalBest();
     Routine GiveTrophies();
     void SettleShadyDeal() const;

@@ -3,7 +3,8 @@
 
 Ref<SceneScreen> SceneScreen::At(World& world, std::string_view tag) {
     const Ref<Object> place = FindTagged(world, tag, Among::All);
-    return place ? place->Get<SceneScreen>() : Ref<SceneScreen>();
+    const auto screens = place ? place->GetAll<SceneScreen>(Among::All) : std::vector<Ref<SceneScreen>>();
+    return screens.empty() ? Ref<SceneScreen>() : screens.front();
 }
 
 void SceneScreen::Describe(Type<SceneScreen>& type) {
