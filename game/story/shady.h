@@ -11,6 +11,7 @@ public:
     Ref<Object> callScreen;
     std::string body, opt1, opt2; // keys with parameters
     int happiness = 0;
+    void HandleChoice(bool accepted) { (this->*choiceHandler)(accepted); }
     HandleChoice choiceHandler = nullptr;
 
     bool CooledDown() override;
