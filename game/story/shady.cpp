@@ -87,7 +87,7 @@ Routine ShadyCharacterDroplet::Execute() {
     co_await DoCall();
     TWK::ShadyOutcome.clear();
     TWK::PhoneCallFallout.clear();
-    HandleChoice(Answer() == 1);
+    Decide(Answer() == 1);
 }
 
 Routine ShadyCharacterDroplet::DoCall() {

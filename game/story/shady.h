@@ -11,12 +11,12 @@ public:
     Ref<Object> callScreen;
     std::string body, opt1, opt2; // keys with parameters
     int happiness = 0;
-    void HandleChoice(bool accepted) { (this->*choiceHandler)(accepted); }
     HandleChoice choiceHandler = nullptr;
 
     bool CooledDown() override;
     Routine Execute() override;
     Routine DoCall();
+    void Decide(bool accepted) { (this->*choiceHandler)(accepted); }
     void HandleFixPodium(bool accepted);
     void HandleNobble(bool accepted);
     void HandleMatchFix(bool accepted);
