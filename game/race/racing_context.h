@@ -74,7 +74,7 @@ public:
     float FuelFraction() const;
 
     // ---- his views ----
-    void SwitchToPits();
+    void SwitchToPits(bool forStrategy = false); // whose cards cover the lower half of the picture
     void PitsToPreRace();
     void PreRaceToRace();
     void PitsToRace();

@@ -25,7 +25,8 @@ void PitMinigame::Describe(Type<PitMinigame>& type) {
     type.link("racingContext", &PitMinigame::racingContext, Link::Above);
     type.field("mainCanvas", &PitMinigame::mainCanvas).field("strategyCanvas", &PitMinigame::strategyCanvas);
     type.field("autoPitMessage", &PitMinigame::autoPitMessage).field("forecasts", &PitMinigame::forecasts);
-    type.field("moreLessFuelIcons", &PitMinigame::moreLessFuelIcons).field("fuelText", &PitMinigame::fuelText);
+    type.field("moreLessFuelIcons", &PitMinigame::moreLessFuelIcons)
+        .field("fuelText", &PitMinigame::fuelText);
     type.field("stopwatch", &PitMinigame::stopwatch).field("fuelGauge", &PitMinigame::fuelGauge);
     type.field("preRaceFuelRate", &PitMinigame::preRaceFuelRate);
     type.field("refuelRate", &PitMinigame::refuelRate);
@@ -49,7 +50,8 @@ bool PitMinigame::RaceIsOver() {
 
 void PitMinigame::TellOthers(const char* message) {
     Context::Box("MPlayer", racingContext.Get());
-    InRaceFeedback::QueuePitMessageMultiplayer(message, InRaceFeedback::PitMessageInfo, racingContext->vehicle);
+    InRaceFeedback::QueuePitMessageMultiplayer(message, InRaceFeedback::PitMessageInfo,
+                                               racingContext->vehicle);
 }
 
 // ---- a stop, from the line to the way out ----
@@ -89,8 +91,12 @@ Routine PitMinigame::InRaceStop() {
     };
     co_await Until(parked);
     if (control.pitStage == CarControl::PitStage::Wait && !RaceIsOver()) {
+        if (context.autoDriveWarn)
+            context.autoDriveWarn->Switch(false);
         co_await EnterBox();
         co_await Stand();
+        if (context.autoDriveWarn)
+            context.autoDriveWarn->Switch(true);
         TellOthers("[PIT_MP_PLAYER_LEAVING]");
     }
     context.PitsToRace();
@@ -226,8 +232,8 @@ void PitMinigame::ShowTime(float seconds) {
     const int hundredths = Truncated(seconds * 100);
     const auto two = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
     TWK::PitSubTimer.clear();
-    TWK::PitTimer = std::to_string(hundredths / 6000) + ":" + two(hundredths / 100 % 60) + "." +
-                    two(hundredths % 100);
+    TWK::PitTimer =
+        std::to_string(hundredths / 6000) + ":" + two(hundredths / 100 % 60) + "." + two(hundredths % 100);
     if (stopwatch)
         stopwatch->Set(TWK::PitTimer);
 }

@@ -46,7 +46,7 @@ Routine PitMinigame::BeforeRace(bool showStrategyPanel) {
     const Vec3 along = car.trackCounter->racePosition, inPits = car.trackCounter->pitPosition;
     if (const Ref<PitGarage> box = PittingTrigger::inst->GetGarage(car.control->team->pitGarageIndex))
         PlaceCar(car, WorldPose(box->Owner()));
-    context.SwitchToPits();
+    context.SwitchToPits(showStrategyPanel);
     context.canRepair = carStopped = true;
     if (showStrategyPanel && strategyCanvas) {
         const std::string strats = ConfigureStrategyPanel();
@@ -224,7 +224,8 @@ void PitMinigame::CommentOnStrat(const std::string& strat) {
     const auto event = WorldEvent::Current();
     const auto cast = CastList::inst;
     Random& chance = Owner().InWorld().random;
-    std::string key = EngineersView(strat, Ref<TrackData>(CONT::ActiveTrackData).Get(), event ? event->laps : 3);
+    std::string key =
+        EngineersView(strat, Ref<TrackData>(CONT::ActiveTrackData).Get(), event ? event->laps : 3);
     if (cast && cast->hiredEngineer && cast->hiredEngineer->Functional()) {
         Context::Box("Advice", cast->hiredEngineer.Get());
         if (chance.Between(-3.5f, -2.2f) > cast->hiredEngineer->happiness)
