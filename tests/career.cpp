@@ -34,6 +34,7 @@
 namespace {
 class Career : public testing::Test {
 protected:
+    DeviceState devices;
     Types types;
     World world;
     Loader loader{world, types, FindContent()};
@@ -48,6 +49,7 @@ protected:
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& name) { return world.Use<Texts>().Read(name); });
         world.Use<Input>().Use(loader.Template("input.Controls"));
+        world.Use<Input>().read = [this]() -> const DeviceState& { return devices; };
         EXPECT_TRUE(world.Use<Scenes>().Load("MRC_UI"));
         GoOnTo<F_GameModeInCareer>();
         CareerData::Save("DEFAULT");
@@ -72,6 +74,14 @@ protected:
     template <class... F> void Press(const char* message) {
         FlowPump::Message(message);
         GoOnTo<F...>();
+    }
+
+    void Tap(const char* key) {
+        for (const bool down : {true, false}) {
+            devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
+            for (int frame = 0; frame < 5; ++frame)
+                world.Frame(1.0 / 60);
+        }
     }
 
     // To the grid of the season's next grand prix.
@@ -113,7 +123,9 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     GoOnTo<F_ResultsInRaceScene>();
     Press<F_SeasonLeaderboardInRaceScene>("Continue");
     Press<F_PodiumSequence>("Continue");
-    Press<F_FinanceInRaceScene>("PodiumContinue");
+    for (int press = 0; press < 20 && In<F_PodiumSequence>(); ++press)
+        Tap("Return"); // the names come first
+    GoOnTo<F_FinanceInRaceScene>();
     const int prize = TWK::RaceReward;
     EXPECT_GT(prize, 0);
     GoOnTo<F_Finance_WaitInRaceScene>();

@@ -11,6 +11,7 @@
 #include "game/flow/finance.h"
 #include "game/flow/season.h"
 #include "game/flow/side_menus.h"
+#include "game/race/presses.h"
 #include "game/race/race_outcome.h"
 #include "game/story/interview.h"
 
@@ -66,13 +67,20 @@ F_PodiumSequence::F_PodiumSequence(PodiumStyle style) {
     activeSequence->EndOfRace();
 }
 
+// Any press leads on, once the names can be read.
 FlowStep F_PodiumSequence::Pump() {
-    return activeSequence ? Self() : Next();
+    if (!activeSequence)
+        return Next();
+    const Ref<Object>& names = activeSequence->overlay;
+    const bool read = names && names->Active() && PressedToGoOn(activeSequence->Owner().InWorld());
+    return read ? GoOn() : Self();
 }
 
 FlowStep F_PodiumSequence::Message(const Packet& pack) {
-    if (pack.name != "PodiumContinue")
-        return Self();
+    return pack.name == "PodiumContinue" ? GoOn() : Self();
+}
+
+FlowStep F_PodiumSequence::GoOn() {
     if (activeSequence)
         activeSequence->HideOverlay();
     return Next();

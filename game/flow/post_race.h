@@ -28,6 +28,7 @@ public:
     FlowStep Message(const Packet& pack) override; // "PodiumContinue"
 
 private:
+    FlowStep GoOn();
     FlowStep Next();
     Ref<PodiumSequence> activeSequence;
 };
