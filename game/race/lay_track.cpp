@@ -36,7 +36,7 @@ void LayGround(Object& parent, const TrackPlan::Ground& ground) {
 
 // Where a wall stands close outside a bend, it counts as tighter: rivals leave themselves room.
 float Respect(const Spot& spot) {
-    constexpr float Enough = 9, Most = 0.45f; // units; on top of the bend
+    constexpr float Enough = 9, Most = 0.2f; // units; on top of the bend
     const float room = spot.walls[spot.bend > 0 ? 0 : 1] - spot.half;
     return spot.walls[0] == 0 && spot.walls[1] == 0 ? 1 : 1 + Most * std::clamp(1 - room / Enough, 0.0f, 1.0f);
 }
