@@ -6,6 +6,7 @@
 #include "game/car/layers.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
+#include "game/career/tier_context.h"
 #include "game/events/goal_selection.h"
 #include "game/events/world_event.h"
 #include "game/presentation/car_noises.h"
@@ -102,7 +103,8 @@ void Vehicle::Launch(int wheel, Vehicle& other, int otherWheel) {
         up.racingContext->suspensionWear += damage;
         up.chassis->damageReport += damage;
     }
-    const float ping = up.racingContext ? WorldEvent::TyrePingForce : 0.15f;
+    const Ref<TierContext> league = CONT::Tier;
+    const float ping = !up.racingContext ? 0.15f : league ? league->tyrePingForce : WorldEvent::TyrePingForce;
     up.rigid->AddImpulseAt({0, strength * ping * turning, 0}, launched ? here : there);
     const float aside = strength * MRC::Environment::inst->secondaryPingScale * std::abs(turning);
     down.rigid->AddImpulseAt({Chance().Between(-aside, aside), 0, Chance().Between(-aside, aside)},

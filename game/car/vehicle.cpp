@@ -5,6 +5,7 @@
 #include "game/core/flow/ready.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/performance_modulator.h"
+#include "game/race/pits/wear_monitor.h"
 #include "game/race/racing_context.h"
 #include <cmath>
 
@@ -169,6 +170,8 @@ void Vehicle::ReplaceWheel(int wheel, const Tyre& from, float wearMod) {
 }
 
 void Vehicle::ValetCar() {
+    if (const auto monitor = Owner().Get<WearMonitor>())
+        monitor->ValetCar();
     if (racingContext)
         racingContext->engineWear = racingContext->suspensionWear = racingContext->brakesWear =
             racingContext->gearboxWear = 0;

@@ -13,6 +13,8 @@ void IntroCamera::OnFrame() {
     const bool intro = TWK::CameraState == "Intro", grid = TWK::CameraState == "Grid",
                podium = TWK::CameraState == "PodiumCam";
     camera->Switch(intro || grid || podium);
+    if (!camera->On())
+        return;
     if (const Ref<Object> winner = RaceSceneInitialiser::Marker(Owner().InWorld(), "PodiumStop1");
         podium && winner) {
         const Pose place = WorldPose(*winner);
@@ -21,7 +23,7 @@ void IntroCamera::OnFrame() {
     }
     const Ref<Object> pole = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid1"),
                       last = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid10");
-    if (!camera->On() || !pole || !last)
+    if (!pole || !last)
         return;
     passed += static_cast<float>(Owner().InWorld().clock.Delta());
     const Pose front = WorldPose(*pole), back = WorldPose(*last);

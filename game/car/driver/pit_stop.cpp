@@ -4,6 +4,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
+#include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
@@ -173,7 +174,10 @@ void CarControl::ServeCar() {
                                                               : grid->dryAITyres;
         if (set)
             FitTyres(*set);
-        tank.contents = grid->fuelPerLap * laps * consumable;
+        const Ref<TrackData> track = CONT::ActiveTrackData;
+        const auto league = static_cast<std::size_t>(event->tier);
+        const bool known = track && league < track->fuelPerLapByTier.size();
+        tank.contents = (known ? track->fuelPerLapByTier[league] : grid->fuelPerLap) * laps * consumable;
     }
     if (TWK::Difficulty_Pro == 1)
         tank.contents -= TWK::ProAIFuelTrim * laps * consumable;

@@ -4,7 +4,9 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
+#include "game/career/trophy_cabinet.h"
 #include "game/core/flow/ready.h"
+#include "game/events/buffs.h"
 #include "game/events/world_event.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -57,6 +59,8 @@ void TrackDistanceCounter::BeginLap(int lap, float crossed) {
     if (vehicle->racingContext && Perks::PerkRegistry::lapGivesRewind > 0 && Rewind::inst &&
         RacingContextManager::inst->activeRacingContexts.size() == 1)
         Rewind::inst->SetCharges(Perks::PerkRegistry::lapGivesRewind);
+    if (vehicle->racingContext)
+        UseLease(lap);
     if (vehicle->slipstream && autoRefillBoost && (lap < laps || laps == 0))
         RefillBoost(lap);
     record.lapCount = lap;
@@ -66,6 +70,19 @@ void TrackDistanceCounter::BeginLap(int lap, float crossed) {
         bestLapTime = std::min(bestLapTime, lastLapTime);
     }
     lapBeganTime = crossed;
+}
+
+// What a rival's team has lent is counted in laps. After the last one the car is as it was.
+void TrackDistanceCounter::UseLease(int lap) {
+    const auto event = WorldEvent::Current();
+    if (!event || event->raceType == "Multiplayer" || event->raceType == "PracticeRace" || checkBuffLaps >= lap)
+        return;
+    checkBuffLaps = lap;
+    if (Buffs::ActiveBuffLaps() <= 0 || !Buffs::ConsumeLap())
+        return;
+    TrophyCabinet::Notify("BuffExpired");
+    vehicle->racingContext->ConfigureFromCareer();
+    vehicle->racingContext->ReapplyUpgrades();
 }
 
 void TrackDistanceCounter::RefillBoost(int lap) {

@@ -28,4 +28,5 @@ public:
 private:
     void BeginLap(int lap, float crossed);
     void RefillBoost(int lap);
+    void UseLease(int lap);
 };

@@ -36,9 +36,14 @@ int Skidmarks::AddSkidMark(Vec3 pos, Vec3 normal, float intensity, int lastIndex
         return -1;
     const float opacity = std::trunc(std::min(intensity, 1.0f) * 255) / 255;
     pos += normal * GROUND_OFFSET;
-    MarkSection* const last = lastIndex >= 0 ? &sections.at(static_cast<std::size_t>(lastIndex)) : nullptr;
-    if (last && glm::dot(pos - last->Pos, pos - last->Pos) < MIN_SQR_DISTANCE)
+    MarkSection* last = lastIndex >= 0 ? &sections.at(static_cast<std::size_t>(lastIndex)) : nullptr;
+    const float way = last ? glm::distance(pos, last->Pos) : 0;
+    if (last && way * way < MIN_SQR_DISTANCE)
         return lastIndex;
+    if (way > Jump) {
+        last = nullptr;
+        lastIndex = -1;
+    }
     const int index = markIndex;
     MarkSection& now = sections[static_cast<std::size_t>(index)];
     if (&now == last) // a strip that is as long as the ring has lost its own beginning
@@ -65,6 +70,21 @@ void Skidmarks::Write(int index, const MarkSection& last, const MarkSection& now
     for (std::size_t k = 0; k < 4; ++k) {
         mesh->points[first + k].at = places[k];
         mesh->colours[first + k] = k < 2 ? last.Colour : now.Colour;
+    }
+    meshUpdated = true;
+}
+
+void Skidmarks::Retrieve(const Floats& buffer, std::size_t& offset) {
+    const float then = buffer[offset++];
+    if (then == fadeTimer)
+        return;
+    fadeTimer = then;
+    markIndex = static_cast<int>(then) % MAX_MARKS;
+    for (std::size_t i = 0; i < sections.size(); ++i) {
+        const MarkSection& now = sections[i];
+        const float cover = now.Colour.r < then ? now.Colour.a : 0;
+        for (std::size_t k = 0; k < 4; ++k)
+            mesh->colours[4 * i + k].a = cover;
     }
     meshUpdated = true;
 }

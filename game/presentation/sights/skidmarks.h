@@ -3,12 +3,14 @@
 #include "engine/physics/wheel.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
+#include "game/car/rewind/snapshot.h"
 
-class Skidmarks : public Component {
+class Skidmarks : public Component, public ISnapshot {
 public:
     static constexpr int MAX_MARKS = 2048;
     static constexpr float MARK_WIDTH = 0.5f, GROUND_OFFSET = 0.02f; // units
     static constexpr float MIN_SQR_DISTANCE = 0.0625f;               // between two sections of a strip
+    static constexpr float Jump = 6; // units; a wheel that moved farther was put somewhere else
     static inline Ref<Skidmarks> inst;
 
     struct MarkSection {
@@ -20,6 +22,10 @@ public:
     // Goes on with the strip that ends at `lastIndex`, or begins one with -1. Answers where it ends now.
     int AddSkidMark(Vec3 pos, Vec3 normal, float intensity, int lastIndex);
     const MarkSection& Section(int index) const { return sections.at(static_cast<std::size_t>(index)); }
+
+    // Marks of a time that is wound back do not show, and are gone once new ones take their place.
+    void Store(Floats& buffer, std::size_t& offset) override { buffer[offset++] = fadeTimer; }
+    void Retrieve(const Floats& buffer, std::size_t& offset) override;
 
     void OnCreated() override;
     void OnLate() override;

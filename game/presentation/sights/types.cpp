@@ -1,4 +1,5 @@
 #include "game/presentation/sights/types.h"
+#include "game/presentation/sights/car_smoke.h"
 #include "game/presentation/sights/driven.h"
 #include "game/presentation/sights/hits.h"
 #include "game/presentation/sights/lightning.h"
@@ -10,5 +11,5 @@
 void AddSightTypes(Types& types) {
     types.add<TrackWeather, RainMaker, LightningEffect>();
     types.add<ParticlePool, DebrisSpawner, Explode, Skidmarks, WheelSkid, TyreParticleControl, CarSights>();
-    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail>();
+    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke>();
 }
