@@ -105,11 +105,20 @@ bool TakeEnd(std::string& text, std::string_view end) {
     return true;
 }
 
+// A circuit in a landscape that nobody can build is none.
+bool HasKnownTheme(const std::string& text) {
+    const std::size_t row = text.find("\ntheme ");
+    if (row == text.npos)
+        return true; // a forest
+    const std::size_t from = row + 7, to = text.find_first_of(" \n\r", from);
+    return std::ranges::count(art::ThemeNames(), text.substr(from, to - from)) > 0;
+}
+
 // "valdor mirror alt" is the same text as "valdor", read another way.
 std::function<art::Circuit()> FindCircuit(const Reader& read, std::string name) {
     const bool alternative = TakeEnd(name, " alt"), mirrored = TakeEnd(name, " mirror");
     std::optional<std::string> text = read("tracks/" + name);
-    if (!text)
+    if (!text || !HasKnownTheme(*text))
         return {};
     return [text = std::move(*text), alternative, mirrored] {
         return art::Circuit(text, alternative, mirrored);

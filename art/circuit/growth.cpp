@@ -38,7 +38,7 @@ struct Growth : Builder {
         });
     }
     void Grass() {
-        if (th.mood == Mood::harbour)
+        if (th.mood == Mood::harbour || th.snow)
             return;
         const int tufts = th.mood == Mood::desert ? 2 : 9;
         for (std::size_t i = 0; i < c.spots.size(); ++i)
@@ -122,6 +122,11 @@ private:
             q.dark = rock * 0.85f;
             q.light = rock * 1.1f;
             q.size = rng.Between(0.5f, 1.6f);
+        } else if (th.turned > 0) {
+            const bool needles = q.kind == spruce || q.kind == pine;
+            const float turned = needles && !th.snow ? 0 : th.turned;
+            q.dark = mix(q.dark, th.leaves, turned * (th.snow ? 0.35f : 0.8f));
+            q.light = mix(q.light, th.leaves * (th.snow ? 1.0f : 1.05f), turned);
         }
         float size = q.size * rng.Between(0.8f, 1.25f) * (q.kind == oak || q.kind == bush ? 1.1f : 1),
               t = rng.Between(0, 1);
@@ -133,6 +138,13 @@ private:
     // All plants of a grove in one mesh, for the distance. level 1 leaves out what is low.
     Mesh Merge(const Grove& g, int level) const {
         Mesh all;
+        std::size_t points = 0, corners = 0;
+        for (int k = g.first; k < g.first + g.count; ++k) {
+            points += farShapes[level][plants[k].kind].points.size();
+            corners += farShapes[level][plants[k].kind].corners.size();
+        }
+        all.points.reserve(std::min<std::size_t>(points, 65000));
+        all.corners.reserve(corners);
         for (int k = g.first; k < g.first + g.count; ++k) {
             const Grown& t = plants[k];
             const Mesh& shape = farShapes[level][t.kind];

@@ -81,7 +81,9 @@ float Land::Sample(const std::vector<float>& a, float X, float Z) const {
 
 u8vec4 Land::Colour(float x, float z, float steep, float high) const {
     float n = Layered(x / 34, z / 34, 91, 3), m = Noise(x / 90, z / 90, 71);
-    vec4 a(Rgb(th.grass[0])), b(Rgb(th.grass[1])), c(Rgb(th.grass[2])), r(Rgb(th.rock, 0.45f));
+    const float blades = th.snow ? 0.34f : 1;
+    vec4 a(Rgb(th.grass[0], blades)), b(Rgb(th.grass[1], blades)), c(Rgb(th.grass[2], blades)),
+        r(Rgb(th.rock, 0.45f));
     vec4 g = mix(mix(a, b, clamp(n * 2.2f - 0.6f, 0.0f, 1.0f)), c, smoothstep(0.55f, 0.75f, m) * 0.8f);
     if (th.mood == Mood::desert) {
         float band = 0.86f + 0.22f * Noise(high * 0.35f, 3, 5);
@@ -92,7 +94,7 @@ u8vec4 Land::Colour(float x, float z, float steep, float high) const {
     if (th.mood == Mood::harbour &&
         (z < quay + 62 || m < 0.60f)) // paved, with green squares between the houses
         return Shade(Rgb(z < quay + 62 ? 0xd2c4a6 : 0xa8a196, 0), 0.92f + 0.12f * n);
-    if (th.mood == Mood::forest && n > 0.60f && m < 0.5f)
+    if (th.mood == Mood::forest && !th.snow && n > 0.60f && m < 0.5f)
         g = mix(g, vec4(186, 172, 70, 255), 0.20f); // flowers
     return u8vec4(mix(
         g, r, th.mood == Mood::desert ? smoothstep(0.50f, 0.85f, steep) : smoothstep(0.72f, 1.05f, steep)));

@@ -129,7 +129,7 @@ private:
         Side(e, Edge(e, 1), Edge(e, 2), far ? 1 : 4, raked, 0, 0);
     }
     void Verge(int e) {
-        const bool paved = th.mood == Mood::harbour, mown = th.mood == Mood::forest;
+        const bool paved = th.mood == Mood::harbour, mown = th.mood == Mood::forest && !th.snow;
         auto lawn = [&](int i, float x) {
             if (paved)
                 return Stone(0xa9a49a, 0.92f + 0.12f * (i / 2 & 1));

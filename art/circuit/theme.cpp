@@ -117,6 +117,42 @@ Theme LakeTheme() {
     theme.water = true;
     return theme;
 }
+// Deep snow on a clear, cold day.
+Theme WinterTheme() {
+    Theme theme = MountainsTheme();
+    Daylight& light = theme.light;
+    light.sun = {-0.58f, 0.42f, 0.40f};
+    light.sunLight = {2.35f, 2.05f, 1.75f};
+    light.above = {0.34f, 0.46f, 0.74f};
+    light.below = {0.30f, 0.34f, 0.44f};
+    light.horizon = {0.66f, 0.78f, 0.94f};
+    light.exposure = 0.80f;
+    theme.grass[0] = 0xe4ebf4;
+    theme.grass[1] = 0xf6f9fd;
+    theme.grass[2] = 0xd2deec;
+    theme.rock = 0x8a90a4;
+    theme.gravel = 0xc4c8d2;
+    theme.accent = 0xe0262c;
+    theme.kerb[0] = 0xd8232a;
+    theme.hills = 170;
+    theme.trees = 0.6f;
+    theme.snow = true;
+    theme.leaves = {0.92f, 0.96f, 1.0f};
+    theme.turned = 0.62f;
+    return theme;
+}
+// The lake's woods in October.
+Theme AutumnTheme() {
+    Theme theme = LakeTheme();
+    theme.grass[0] = 0x6a7a34;
+    theme.grass[1] = 0x9a8c44;
+    theme.grass[2] = 0x54682e;
+    theme.accent = 0xe87a1c;
+    theme.kerb[0] = 0xd8641a;
+    theme.leaves = {0.96f, 0.46f, 0.10f};
+    theme.turned = 0.72f;
+    return theme;
+}
 // Streets between towers after sunset, under lamps.
 Theme CityTheme() {
     Theme theme = HarbourTheme();
@@ -163,7 +199,8 @@ void AddRain(Daylight& a) {
 namespace {
 constexpr std::pair<const char*, Theme (*)()> themes[] = {
     {"forest", ForestTheme},       {"harbour", HarbourTheme}, {"desert", DesertTheme},
-    {"mountains", MountainsTheme}, {"lake", LakeTheme},       {"city", CityTheme}};
+    {"mountains", MountainsTheme}, {"lake", LakeTheme},       {"city", CityTheme},
+    {"winter", WinterTheme},       {"autumn", AutumnTheme}};
 }
 
 const std::vector<std::string>& ThemeNames() {

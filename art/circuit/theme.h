@@ -15,9 +15,12 @@ struct Theme {
     bool water = false; // beyond the circuit's near side
     bool town = false;  // houses along the road
     float towers = 0;   // share of high ones among them
+    bool snow = false;  // on the ground
+    Vec3 leaves{0};     // a colour that the leaves have besides their own, and how much of it
+    float turned = 0;
 };
 
-// forest, harbour, desert, mountains, lake, city
+// forest, harbour, desert, mountains, lake, city, winter, autumn
 const std::vector<std::string>& ThemeNames();
 Theme ThemeOf(const std::string& name, bool rain = false); // throws a Fault for a name that nobody knows
 // The same place and hour with 0 to 1 of a storm's clouds. The sun stays where it is, so that shadows that

@@ -110,7 +110,8 @@ void Gatherer::AddShape(Shape& shape, const Sight& sight, DrawList& list) {
                 list.Add(coat, buffer, Instance(matrix, tint), material.get(), from, to - from, away);
                 continue;
             }
-            tint.w += static_cast<float>(texture ? skins.Layer(*texture) : 0);
+            const bool field = stage.shapes.size() > 40; // one car has a dozen
+            tint.w += static_cast<float>(texture ? skins.Layer(*texture, field) : 0);
             list.Add(coat, buffer, Instance(matrix, tint));
             continue;
         }

@@ -1,5 +1,6 @@
 #include "engine/render/textures.h"
 #include <algorithm>
+#include <bit>
 #include <epoxy/gl.h>
 
 namespace {
@@ -32,11 +33,51 @@ void Pass(Texture& texture) {
         std::vector<Texture::Pixel>().swap(texture.Pixels());
 }
 
+struct Size {
+    int width, height;
+    Size Half() const { return {std::max(1, width / 2), std::max(1, height / 2)}; }
+    int Levels() const {
+        return static_cast<int>(std::bit_width(static_cast<unsigned>(std::max(width, height))));
+    }
+};
+
+// The mean of four pixels each.
+std::vector<Texture::Pixel> Halved(const std::vector<Texture::Pixel>& whole, Size size) {
+    const Size half = size.Half();
+    std::vector<Texture::Pixel> smaller(static_cast<std::size_t>(half.width * half.height));
+    const int right = size.width > 1, up = size.height > 1 ? size.width : 0;
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            const Texture::Pixel* first = &whole[static_cast<std::size_t>(2 * (y * size.width + x))];
+            Texture::Pixel& mean = smaller[static_cast<std::size_t>(y * half.width + x)];
+            for (int part = 0; part < 4; ++part)
+                mean[part] = static_cast<std::uint8_t>(
+                    (first[0][part] + first[right][part] + first[up][part] + first[up + right][part] + 2) /
+                    4);
+        }
+    return smaller;
+}
+
+// Room for layers and their smaller copies. A driver that draws them by the processor takes much longer to
+// make the copies than it takes here.
+void MakeRoom(Size size, int layers) {
+    for (int level = 0, count = size.Levels(); level < count; ++level, size = size.Half())
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, level, GL_RGBA8, size.width, size.height, layers, 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, nullptr);
+}
+
 void FillLayer(int layer, Texture& texture) {
     if (texture.Pixels().empty())
         return; // another renderer has them
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, texture.Width(), texture.Height(), 1, GL_RGBA,
-                    GL_UNSIGNED_BYTE, texture.Pixels().data());
+    std::vector<Texture::Pixel> smaller;
+    const std::vector<Texture::Pixel>* pixels = &texture.Pixels();
+    Size size{texture.Width(), texture.Height()};
+    for (int level = 0, count = size.Levels(); level < count; ++level, size = size.Half()) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, size.width, size.height, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, pixels->data());
+        smaller = Halved(*pixels, size);
+        pixels = &smaller;
+    }
     Pass(texture);
 }
 } // namespace
@@ -109,11 +150,9 @@ unsigned Textures::ArrayOf(const std::vector<std::shared_ptr<Texture>>& layers) 
         if (array.layers == layers)
             return array.id;
     const GLuint id = NewTexture(GL_TEXTURE_2D_ARRAY, layers.at(0)->repeats, true, true);
-    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, layers[0]->Width(), layers[0]->Height(),
-                 static_cast<GLsizei>(layers.size()), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    MakeRoom({layers[0]->Width(), layers[0]->Height()}, static_cast<int>(layers.size()));
     for (std::size_t i = 0; i < layers.size(); ++i)
         FillLayer(static_cast<int>(i), *layers[i]);
-    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
     arrays.push_back({layers, id});
     return id;
 }
@@ -126,27 +165,28 @@ Skins::~Skins() {
 void Skins::Grow(int layers) {
     const GLuint old = id;
     id = NewTexture(GL_TEXTURE_2D_ARRAY, false, true, true);
-    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Size, Size, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    MakeRoom({Across, Across}, layers);
     GLint before = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (int layer = 0; layer < room; ++layer) {
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, layer);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, Size, Size);
-    }
+    for (int layer = 0; layer < room; ++layer)
+        for (int level = 0, size = Across; size > 0; ++level, size /= 2) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, level, layer);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, size, size);
+        }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(before));
     glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &old);
     room = layers;
 }
 
-int Skins::Layer(Texture& texture) {
+int Skins::Layer(Texture& texture, bool field) {
     for (std::size_t i = 0; i < layers.size(); ++i)
         if (layers[i].texture == &texture && !layers[i].owner.expired())
             return static_cast<int>(i);
-    if (texture.Width() != Size || texture.Height() != Size || texture.Pixels().empty())
+    if (texture.Width() != Across || texture.Height() != Across || texture.Pixels().empty())
         return 0;
     std::size_t free = 0;
     while (free < layers.size() && !layers[free].owner.expired())
@@ -155,18 +195,14 @@ int Skins::Layer(Texture& texture) {
         layers.emplace_back();
     layers[free] = {texture.weak_from_this(), &texture};
     if (static_cast<int>(layers.size()) > room)
-        Grow(room ? std::max(10, room * 2) : 1); // one car, or a whole field
+        Grow(room || field ? std::max(10, room * 2) : 1);
     glActiveTexture(GL_TEXTURE0 + WorkUnit);
     glBindTexture(GL_TEXTURE_2D_ARRAY, id);
     FillLayer(static_cast<int>(free), texture);
-    changed = true;
     return static_cast<int>(free);
 }
 
 void Skins::Bind(int unit) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     glBindTexture(GL_TEXTURE_2D_ARRAY, id);
-    if (changed)
-        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
-    changed = false;
 }

@@ -40,9 +40,9 @@ private:
 // Liveries: one array for all cars, so that ten cars in ten colours are drawn at once.
 class Skins {
 public:
-    static constexpr int Size = 1024; // pixels across, of each
+    static constexpr int Across = 1024; // pixels across, of each
     ~Skins();
-    int Layer(Texture& texture); // of this picture
+    int Layer(Texture& texture, bool field); // of this picture; field: more of them will come
     void Bind(int unit);
 
 private:
@@ -54,5 +54,4 @@ private:
     std::vector<Worn> layers;
     unsigned id = 0;
     int room = 0;
-    bool changed = false;
 };

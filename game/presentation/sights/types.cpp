@@ -3,13 +3,14 @@
 #include "game/presentation/sights/driven.h"
 #include "game/presentation/sights/hits.h"
 #include "game/presentation/sights/lightning.h"
+#include "game/presentation/sights/overlook.h"
 #include "game/presentation/sights/rain_maker.h"
 #include "game/presentation/sights/skidmarks.h"
 #include "game/presentation/sights/tyre_particles.h"
 #include "game/presentation/track_weather.h"
 
 void AddSightTypes(Types& types) {
-    types.add<TrackWeather, RainMaker, LightningEffect>();
+    types.add<TrackWeather, RainMaker, LightningEffect, Overlook>();
     types.add<ParticlePool, DebrisSpawner, Explode, Skidmarks, WheelSkid, TyreParticleControl, CarSights>();
     types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke>();
 }

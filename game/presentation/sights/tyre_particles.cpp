@@ -1,5 +1,6 @@
 #include "game/presentation/sights/tyre_particles.h"
 #include "engine/scene/search.h"
+#include "engine/stage/stage.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
 #include "game/presentation/sights/skidmarks.h"
@@ -173,18 +174,25 @@ void TyreParticleControl::ShowDamage() {
 // ---- all cars ----
 
 void CarSights::Describe(Type<CarSights>& type) {
-    type.field("wheel", &CarSights::wheel);
+    type.field("wheel", &CarSights::wheel).field("rainLight", &CarSights::rainLight);
 }
 
 void CarSights::OnFrame() {
+    const bool wet = Owner().InWorld().Use<Stage>().air.wet > 0.2f;
+    for (const Ref<Object>& light : rainLights)
+        if (light)
+            light->Switch(wet);
     if (!wheel || !PositionTracker::inst)
         return;
     const auto& cars = PositionTracker::inst->carsOnTrack;
     if (dressed == cars)
         return;
     for (const Ref<Vehicle>& car : cars)
-        if (car && !std::ranges::count(dressed, car))
+        if (car && !std::ranges::count(dressed, car)) {
             for (const Ref<Tyre>& tyre : car->wheels)
                 Owner().InWorld().Copy(*wheel, tyre->Owner());
+            if (rainLight)
+                rainLights.push_back(Owner().InWorld().Copy(*rainLight, car->Owner()));
+        }
     dressed = cars;
 }

@@ -50,13 +50,14 @@ private:
 };
 std::vector<Word> Words(Rumble::Side);
 
-// Puts a copy of one object below each wheel of all cars that race.
+// Puts a copy of one object below each wheel of all cars that race, and one on each car for wet roads.
 class CarSights : public Component {
 public:
-    Ref<Object> wheel;
+    Ref<Object> wheel, rainLight;
     void OnFrame() override;
     static void Describe(Type<CarSights>& type);
 
 private:
     List<Ref<Vehicle>> dressed;
+    List<Ref<Object>> rainLights;
 };
