@@ -95,6 +95,11 @@ void RaceEventsList::OnCreated() {
     WorldEvent::makeCards = MakeCards;
 }
 
+void RaceEventsList::OnEnabled() {
+    shownSince = Owner().InWorld().clock.RealTime();
+    RefreshTabDots(-1, -1);
+}
+
 Ref<Object> RaceEventsList::GetOrigByName(std::string_view name) const {
     const Name known = Name::Known(name);
     for (const Ref<Object>& entry : origEntries)
@@ -197,6 +202,9 @@ void RaceEventsList::OnFrame() {
 
 // A press first ends what is being presented, then opens the list, then enters the event.
 void RaceEventsList::OnContinueButton() {
+    constexpr double samePress = 0.3; // as the one that led to this screen
+    if (Owner().InWorld().clock.RealTime() < shownSince + samePress)
+        return;
     ReadySteady::Go("ContinueAfterFlight");
     if (TWK::NewSeasonCard == 1)
         TWK::NewSeasonCard = 0;

@@ -62,11 +62,12 @@ public:
     void OnContinueButton();
 
     void OnCreated() override;
-    void OnEnabled() override { RefreshTabDots(-1, -1); }
+    void OnEnabled() override;
     void OnFrame() override;
     static void Describe(Type<RaceEventsList>& type);
 
 private:
+    double shownSince = 0; // real seconds
     int PositionOf(const Ref<RaceEventsListCard>& card) const; // -1: none of them
     void BringIntoView();
     bool Enter(); // the chosen event, if it is open

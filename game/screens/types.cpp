@@ -6,11 +6,12 @@
 #include "game/screens/race_events.h"
 #include "game/screens/results.h"
 #include "game/screens/season_table.h"
+#include "game/screens/upgrade_shop.h"
 
 void AddCareerScreenTypes(Types& types) {
     types.add<SceneScreen, RewardsRow, RaceEventsListCard, RaceEventsList>();
     types.add<GlobeLocation, GlobeControl, GlobeColouriser, UIMinimapHelper, ScreenRaceEvents>();
     types.add<FtueHintVisible, RaceEventFtueController, ScreenModeSelect>();
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
-    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma>();
+    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma, UpgradeShop>();
 }
