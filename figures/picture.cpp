@@ -38,6 +38,7 @@ struct Race {
         loader = std::make_unique<Loader>(world, types, FindContent());
         stage.art = MakeWorldArt([&](const std::string& name) { return world.Use<Texts>().Read(name); });
         stage.quality.samples = 0;
+        stage.ahead = true; // as the program does
         loader->Load("scenes.Circuit", world.Scene());
         for (Landscape* landscape : stage.landscapes)
             landscape->scenery = scenery;

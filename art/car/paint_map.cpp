@@ -19,7 +19,7 @@ void PaintMap::Add(const MeshPoint* const (&v)[3], int zone) {
             w2 = clamp(w2, 0.0f, 1 - w1);
             auto mixed = [&](Vec3 k0, Vec3 k1, Vec3 k2) { return k0 * (1 - w1 - w2) + k1 * w1 + k2 * w2; };
             to = {mixed(v[0]->at, v[1]->at, v[2]->at),
-                  mixed(Vec3(v[0]->normal), Vec3(v[1]->normal), Vec3(v[2]->normal)) / 127.0f, zone};
+                  i8vec3(mixed(Vec3(v[0]->normal), Vec3(v[1]->normal), Vec3(v[2]->normal))), int8_t(zone)};
         }
 }
 

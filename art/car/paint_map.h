@@ -5,8 +5,9 @@
 namespace art {
 struct PaintMap {
     struct Texel {
-        Vec3 p, n;
-        int zone = -1;
+        Vec3 p;
+        i8vec3 normal{0}; // -127 to 127
+        int8_t zone = -1;
     };
     int size;
     Vec3 head; // middle of the helmet

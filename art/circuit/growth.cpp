@@ -139,9 +139,11 @@ private:
     Mesh Merge(const Grove& g, int level) const {
         Mesh all;
         std::size_t points = 0, corners = 0;
+        const auto low = [&](const Grown& t) { return level && (t.kind == bush || t.kind == scrub); };
         for (int k = g.first; k < g.first + g.count; ++k) {
-            points += farShapes[level][plants[k].kind].points.size();
-            corners += farShapes[level][plants[k].kind].corners.size();
+            const Mesh& shape = farShapes[level][plants[k].kind];
+            points += low(plants[k]) ? 0 : shape.points.size();
+            corners += low(plants[k]) ? 0 : shape.corners.size();
         }
         all.points.reserve(std::min<std::size_t>(points, 65000));
         all.corners.reserve(corners);
@@ -151,7 +153,7 @@ private:
             std::size_t first = all.points.size();
             if (first + shape.points.size() > 65000)
                 break;
-            if (level && (t.kind == bush || t.kind == scrub))
+            if (low(t))
                 continue;
             mat3 turn(t.m);
             for (const MeshPoint& v : shape.points) {

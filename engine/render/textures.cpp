@@ -60,10 +60,12 @@ std::vector<Texture::Pixel> Halved(const std::vector<Texture::Pixel>& whole, Siz
 
 // Room for layers and their smaller copies. A driver that draws them by the processor takes much longer to
 // make the copies than it takes here.
-void MakeRoom(Size size, int layers) {
+void MakeRoom(Size size, int layers, GLenum format = GL_RGBA8) {
+    if (!epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_ARB_texture_storage")) // all at once
+        return glTexStorage3D(GL_TEXTURE_2D_ARRAY, size.Levels(), format, size.width, size.height, layers);
     for (int level = 0, count = size.Levels(); level < count; ++level, size = size.Half())
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, level, GL_RGBA8, size.width, size.height, layers, 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, nullptr);
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, level, static_cast<GLint>(format), size.width, size.height, layers,
+                     0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
 }
 
 void FillLayer(int layer, Texture& texture) {
@@ -165,7 +167,9 @@ Skins::~Skins() {
 void Skins::Grow(int layers) {
     const GLuint old = id;
     id = NewTexture(GL_TEXTURE_2D_ARRAY, false, true, true);
-    MakeRoom({Across, Across}, layers);
+    // Half the memory, and on painted cars nobody sees the difference.
+    const bool lean = epoxy_is_desktop_gl() && epoxy_has_gl_extension("GL_ARB_ES2_compatibility");
+    MakeRoom({Across, Across}, layers, lean ? GL_RGB565 : GL_RGBA8);
     GLint before = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
     GLuint frame = 0;
