@@ -79,8 +79,8 @@ void Screen_AllTrophiesDilemma::Enter() {
         accessories->Switch(true);
     SetRowText(Owner(), "Text_Perk1_Title", MyExtensions::Loc(perk1->Title()));
     SetRowText(Owner(), "Text_Perk2_Title", MyExtensions::Loc(perk2->Title()));
-    SetRowText(Owner(), "Text_Perk1_Desc", perk1->Description(false));
-    SetRowText(Owner(), "Text_Perk2_Desc", perk2->Description(false));
+    SetRowText(Owner(), "Text_Perk1_Desc", MyExtensions::LocOrNot(perk1->Description(false)));
+    SetRowText(Owner(), "Text_Perk2_Desc", MyExtensions::LocOrNot(perk2->Description(false)));
     StartRoutine(Choose());
 }
 
