@@ -33,7 +33,7 @@ struct Race {
     // The cars of a league, 1 the top one, instead of those that the scene brings.
     void SetLeague(int tier) {
         const std::string set = tier == 1 ? "" : "F" + std::to_string(tier);
-        RaceData& grid = *scene->GetAll<RaceData>()[0];
+        RaceData& grid = *TWK::RaceData; // that of the scene, until the career has loaded
         for (const Ref<TeamData>& team : grid.teamsInRace)
             team->carTemplate = loader.Template("cars.Racer" + set);
         grid.dryAITyres = loader.Template("cars.tyres.Dry" + set);

@@ -74,9 +74,14 @@ FlowStep F_TrophyTotalsScreen::Message(const Packet& pack) {
 
 // ---- the season ----
 
-F_ViewSeasonLeaderboard::F_ViewSeasonLeaderboard(FlowStep returnTo)
-    : F_Screen(std::move(returnTo), "Screen_Season_Leaderboard") {
+namespace {
+// The table shows what has moved since the last race as soon as it is there; from the menus that is nothing.
+void ForgetMoves() {
     if (TWK::RaceData)
         for (const Ref<TeamData>& team : TWK::RaceData->teamsInRace)
-            team->prevChampionshipPoints = team->championshipPoints; // nothing has moved since the last race
+            team->prevChampionshipPoints = team->championshipPoints;
 }
+} // namespace
+
+F_ViewSeasonLeaderboard::F_ViewSeasonLeaderboard(FlowStep returnTo)
+    : F_Screen((ForgetMoves(), std::move(returnTo)), "Screen_Season_Leaderboard") {}

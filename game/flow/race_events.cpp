@@ -82,8 +82,12 @@ FlowStep F_RaceEventsScreen::Resume(const Packet&) {
     Log(Level::Information, "F_RaceEventsScreen RESUME");
     if (!There())
         return Leave();
-    if (events && events->globe)
+    if (events && events->globe) {
+        events->globe->Land(); // a flight that the player has left is over
+        CONT::Tier->displayedProgress = CONT::Tier->seasonProgress;
         events->globe->RefreshAll(true);
+    }
+    Hold(false);
     return Self();
 }
 

@@ -19,7 +19,8 @@ Vec3 FromDegrees(Vec2 place) {
     return {std::cos(lat) * std::sin(lon), std::sin(lat), -std::cos(lat) * std::cos(lon)};
 }
 Vec2 ToDegrees(Vec3 point) {
-    return {glm::degrees(std::atan2(point.x, -point.z)), glm::degrees(std::asin(glm::clamp(point.y, -1.f, 1.f)))};
+    return {glm::degrees(std::atan2(point.x, -point.z)),
+            glm::degrees(std::asin(glm::clamp(point.y, -1.f, 1.f)))};
 }
 } // namespace
 
@@ -72,7 +73,9 @@ void GlobeControl::Describe(Type<GlobeControl>& type) {
     type.field("locationDisabled", &Self::locationDisabled).field("locationLocked", &Self::locationLocked);
     type.field("noTrophies", &Self::noTrophies).field("someTrophies", &Self::someTrophies);
     type.field("allTrophies", &Self::allTrophies).field("locs", &Self::locs);
-    type.field("locationsByTier", &Self::locationsByTier).field("ball", &Self::ball).field("tilt", &Self::tilt);
+    type.field("locationsByTier", &Self::locationsByTier)
+        .field("ball", &Self::ball)
+        .field("tilt", &Self::tilt);
     type.field("camera", &Self::camera).field("plane", &Self::plane);
     type.operation("SelectNextLocation", &Self::SelectNextLocation);
     type.operation("SelectPreviousLocation", &Self::SelectPreviousLocation);
@@ -89,7 +92,7 @@ void GlobeControl::FindOrders() {
         std::vector<std::pair<int, Ref<GlobeLocation>>> rounds;
         for (const Ref<GlobeLocation>& location : locs)
             for (const Ref<WorldEvent>& event :
-                 ScreenRaceEvents::GetLocationWorldEvents(location->locName, "F" + std::to_string(league)))
+                 ScreenRaceEvents::EventsAt(location->locName + "/F" + std::to_string(league)))
                 if (event->raceType == "NormalRace")
                     rounds.emplace_back(event->minSeasonProgress, location);
         std::ranges::stable_sort(rounds, {}, [](const auto& round) { return round.first; });
@@ -103,6 +106,11 @@ const List<Ref<GlobeLocation>>& GlobeControl::CurrentOrder() {
     FindOrders();
     const auto league = static_cast<std::size_t>(static_cast<int>(TWK::LeagueNumber));
     return league < locationsByTier.size() ? locationsByTier[league].locs : none;
+}
+
+void GlobeControl::OnCreated() {
+    Inst = this;
+    canvas = InParents<Canvas>(Owner());
 }
 
 void GlobeControl::OnStarted() {
@@ -230,7 +238,6 @@ void GlobeControl::Turn(float share) {
 
 // A rectangle that covers the screen from its lower left corner holds it.
 void GlobeControl::Pin(Rect& rect, Vec3 onBall, bool hides) const {
-    const Ref<Canvas> canvas = InParents<Canvas>(rect.Owner());
     if (!canvas || !camera || !ball)
         return;
     const Vec3 point(ball->Matrix() * glm::vec4(onBall, 1)), middle(ball->Matrix()[3]);
@@ -283,5 +290,6 @@ void GlobeColouriser::SetOverlayColour(float rate) {
         return;
     static const Name Tint("_Color");
     Material& surface = ball->Own();
-    surface.Set(Tint, Mix(surface.Find(Tint) ? surface.GetColour(Tint) : Colour(), tierGlobeColours[league], share));
+    surface.Set(
+        Tint, Mix(surface.Find(Tint) ? surface.GetColour(Tint) : Colour(), tierGlobeColours[league], share));
 }

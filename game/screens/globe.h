@@ -1,5 +1,6 @@
 // The globe on which the player chooses where to race, with a marker for each place.
 #pragma once
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/graphic.h"
 #include "engine/stage/camera.h"
 #include "engine/stage/shape.h"
@@ -59,7 +60,7 @@ public:
     void Fly(const GlobeLocation& from, const GlobeLocation& to, float share);
     void Land(); // the plane is gone
 
-    void OnCreated() override { Inst = this; }
+    void OnCreated() override;
     void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;
@@ -76,6 +77,7 @@ private:
     Vec3 aim{0, 0, -1}; // the point of the ball that shall face the player
     Vec2 facing{0};     // longitude and latitude that do
     bool flying = false;
+    Ref<Canvas> canvas; // that the markers are on
 };
 
 // Paints the sea and pictures of the screen in the colours of the league.
