@@ -1,10 +1,12 @@
 // The way of a career, step by step, with the game's own content: from the hub to a race, through all that
 // follows one, and back. Nobody drives; who came in where is made up.
 #include "game/core/data/career.h"
+#include "engine/scene/search.h"
 #include "engine/stage/stage.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/text/locale.h"
+#include "game/events/goal_selection.h"
 #include "game/events/library.h"
 #include "game/flow/calls.h"
 #include "game/flow/enter.h"
@@ -114,6 +116,23 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     TWK::Bux = 0;
     CareerData::Load();
     EXPECT_EQ(TWK::Bux, now) << "what was won is saved";
+}
+
+TEST_F(Career, SponsorsComeToWhoHasRaced) {
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events"); // after the first call of a career
+    Press<F_GameModeInCareer>("MenuPop");
+    TWK::CareerRaces = 1;
+    FlowPump::Message("GoToMenu_Screen_Race_Events");
+    const Ref<Object> offer = Find(world, "Screen_Sponsor_Offer");
+    for (int frame = 0; frame < 300 && !(offer && offer->Active()); ++frame)
+        world.Frame(1.0 / 60);
+    ASSERT_TRUE(offer && offer->Active());
+    const auto wanted = CONT::GoalsOption2->goal1;
+    Tap("Right");
+    Tap("Return");
+    GoOnTo<F_RaceEventsScreen, F_PreRaceConfirm>();
+    EXPECT_EQ(CONT::Goals->goal1, wanted);
+    EXPECT_EQ(CONT::Goals->GoalFixturesLeft(), 4);
 }
 
 TEST_F(Career, ThePapersComeBeforeTheGarage) {

@@ -9,6 +9,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/flow/persistent.h"
+#include "game/events/goal_contract.h"
 #include "game/events/library.h"
 #include "game/race/race_outcome.h"
 #include "game/tweaks/twk.h"
@@ -83,6 +84,37 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
     EXPECT_EQ(CONT::Tier->index, 4);
     EXPECT_EQ(CONT::TierF5->seasonProgress, 10);
 }
+
+TEST_F(SeasonTest, ASponsorPaysForEachGoalOnceAndLeavesWhenHisRacesAreOver) {
+    using enum GoalSelection::Type;
+    GoalSelection& offer = *CONT::GoalsOption1.Get();
+    for (int number = 0; number < 5; ++number) {
+        GoalContract::Draw(offer, number);
+        for (const auto kind : {offer.goal1, offer.goal2, offer.goal3})
+            EXPECT_TRUE(kind != None && GoalContract::CanBeReached(kind)) << static_cast<int>(kind);
+    }
+    EXPECT_FALSE(GoalContract::CanBeReached(WinMirror)) << "its races open later";
+
+    offer.goal1 = WinGP;
+    offer.goal2 = WinWet;
+    offer.goal3 = None;
+    offer.rewardWinGP = 300;
+    GoalContract::Sign(offer, 2);
+    GoalSelection& goals = *CONT::Goals.Get();
+    goals.IncWinGP();
+    CareerData::Save("");
+    CareerData::Load();
+    EXPECT_EQ(GoalContract::CountRace(), 300);
+    GoalContract::Close();
+    EXPECT_EQ(goals.goal1, None);
+    EXPECT_EQ(goals.goal2, WinWet);
+    EXPECT_EQ(GoalContract::CountRace(), 0);
+    GoalContract::Close();
+    EXPECT_FALSE(GoalContract::Running());
+    EXPECT_EQ(GoalContract::CountRace(), 0);
+    EXPECT_EQ(goals.eventsRaced, 2) << "races without a contract do not count";
+}
+
 // Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car. He leaves
 // out all challenges beside the grands prix.
 TEST_F(SeasonTest, TheFirstSeasonsMoneyBuysAGoodPartOfTheCar) {

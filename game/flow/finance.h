@@ -15,6 +15,7 @@ private:
     void ClearFigures();
     void FindGoal();
     void ShowEvent();
+    void ShowSponsorGoals();
     void ShowComplete(const char* how);
     void Texts(std::string_view child, const std::string& text);
 

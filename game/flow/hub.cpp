@@ -8,6 +8,7 @@
 #include "game/events/world_event.h"
 #include "game/flow/calls.h"
 #include "game/flow/enter.h"
+#include "game/flow/garage.h"
 #include "game/flow/pre_race.h"
 #include "game/flow/promotion.h"
 #include "game/flow/season.h"
@@ -62,6 +63,10 @@ FlowStep F_GameModeInCareer::Message(const Packet& pack) {
         return Step<F_HotLapSignIn>(Self());
     if (pack.name == "GoToMenu_Screen_Save_Slots")
         return EnterFlow::EnterProfile();
+    if (pack.name == "GoToMenu_Screen_PreRace_Upgrades")
+        return Step<F_UpgradeHub>(Self());
+    if (FlowStep over = EnterFlow::HeaderButtons(Self(), pack))
+        return over;
     if (pack.name == "ChangedLocale")
         MenuStack::ResetStack(Screen);
     if (pack.name != "MenuPop")

@@ -1,7 +1,9 @@
 #include "game/screens/types.h"
 #include "game/screens/championship_podium.h"
+#include "game/screens/feedback.h"
 #include "game/screens/finance.h"
 #include "game/screens/first_hints.h"
+#include "game/screens/goals_view.h"
 #include "game/screens/perk_offer.h"
 #include "game/screens/race_events.h"
 #include "game/screens/results.h"
@@ -14,4 +16,5 @@ void AddCareerScreenTypes(Types& types) {
     types.add<FtueHintVisible, RaceEventFtueController, ScreenModeSelect>();
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
     types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma, UpgradeShop>();
+    types.add<GoalsView, GoalNews, Feedback>();
 }

@@ -49,9 +49,9 @@ protected:
     Routine CheckStream(bool pass); // one after the other
     Random& Chance() const;
     int Percent() const { return Chance().Whole(0, 100); }
+    std::string SaveName() const; // its own one in each league
 
 private:
-    std::string SaveName() const;
     // As authors wrote them: what a career has that never saved the droplet.
     Cooldown originalActiveCooldownType = Cooldown::Races;
     int originalActiveCooldown = 0;

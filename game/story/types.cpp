@@ -14,6 +14,7 @@
 #include "game/story/questions.h"
 #include "game/story/season_news.h"
 #include "game/story/shady.h"
+#include "game/story/sponsor_offer.h"
 #include "game/story/staff_moods.h"
 #include "game/story/staff_requests.h"
 #include "game/story/string_script.h"
@@ -56,7 +57,7 @@ void AddStoryTypes(Types& types) {
     types.add<StaffLeavingDroplet, StaffAccidentDroplet, DilemmaDroplet, CheckRivalryDroplet>();
     types.add<ShadyCharacterDroplet, ShadyResultDroplet, PrankFalloutDroplet, OnboardingDroplet>();
     types.add<FirstTimeHintCallDroplet, CheckUpgradeLagDroplet, SeasonOutcomeDroplet,
-              InterestedSponsorDroplet>();
+              InterestedSponsorDroplet, SponsorOfferDroplet>();
     // news on the pit wall
     types.add<TipDroplet, FirstTimeTipDroplet, RivalNewsDroplet, CheckFullTrackDroplet, FalloutDroplet>();
     types.add<AngryExStaffDroplet, CheckNobbleDroplet, RivalPrankDroplet, SeasonProgressDroplet,

@@ -1,0 +1,104 @@
+#include "game/events/goal_contract.h"
+#include "game/career/tier_context.h"
+#include "game/core/data/cont.h"
+#include "game/events/library.h"
+#include "game/tweaks/twk.h"
+
+namespace {
+using Goal = GoalSelection::Type;
+constexpr Goal GoalSelection::*Slots[] = {&GoalSelection::goal1, &GoalSelection::goal2,
+                                          &GoalSelection::goal3};
+
+// The kind of race that a goal asks for; empty: any grand prix, or none at all.
+std::string_view RaceFor(Goal kind) {
+    using enum GoalSelection::Type;
+    switch (kind) {
+    case BeatTimeTrial:
+    case BeatTimeTrial_NB:
+    case BeatTTBy:
+        return "TimeTrial";
+    case WinElimination:
+    case WinElimination_NB:
+        return "Elimination";
+    case WinMirror:
+    case WinMirror_NB:
+    case PodiumMirror:
+    case PodiumMirror_NB:
+        return "Mirror";
+    case WinH2H:
+    case WinH2H_NB:
+        return "HeadToHead";
+    case BeatCheckpoint:
+    case BeatCheckpoint_NB:
+        return "Checkpoint";
+    default:
+        return {};
+    }
+}
+
+bool Open(std::string_view raceType) {
+    if (!WorldEventsLibrary::Inst || !CONT::Tier)
+        return false;
+    return std::ranges::any_of(WorldEventsLibrary::Inst->worldEventsCache, [&](const auto& known) {
+        const Ref<WorldEvent>& event = known.second;
+        return event && event->tier == CONT::Tier->index && event->raceType == raceType &&
+               event->PlayableState() == "[UNLOCKED]";
+    });
+}
+
+bool Reached(const GoalSelection& goals, Goal kind) {
+    return kind != Goal::None && goals.GetProgressFraction(kind) >= 1;
+}
+} // namespace
+
+bool GoalContract::Running() {
+    const Ref<GoalSelection> goals = CONT::Goals;
+    return goals && std::ranges::any_of(Slots, [&](auto slot) { return (*goals).*slot != Goal::None; });
+}
+
+bool GoalContract::CanBeReached(Goal kind) {
+    const std::string_view race = RaceFor(kind);
+    return race.empty() || Open(race);
+}
+
+void GoalContract::Draw(GoalSelection& offer, int number) {
+    constexpr int Tries = 200, Offers = 10;
+    for (int i = 0; i < Tries; ++i) {
+        offer.Randomise(number + i * Offers);
+        if (std::ranges::all_of(
+                Slots, [&](auto slot) { return offer.*slot != Goal::None && CanBeReached(offer.*slot); }))
+            return;
+    }
+}
+
+void GoalContract::Sign(GoalSelection& offer, int races) {
+    GoalSelection& goals = *CONT::Goals.Get();
+    const int raced = goals.eventsRaced;
+    goals.CloneFrom(offer);
+    goals.eventsRaced = raced;
+    goals.goalEndFixture = raced + races;
+    TWK::ShowGoalsIcon = 1;
+}
+
+int GoalContract::CountRace() {
+    if (!Running())
+        return 0;
+    GoalSelection& goals = *CONT::Goals.Get();
+    ++goals.eventsRaced;
+    int money = 0;
+    for (const auto slot : Slots)
+        if (Reached(goals, goals.*slot))
+            money += goals.GetRewardValue(goals.*slot);
+    return money;
+}
+
+void GoalContract::Close() {
+    const Ref<GoalSelection> goals = CONT::Goals;
+    if (!goals)
+        return;
+    const bool over = goals->goalEndFixture > 0 && goals->GoalFixturesLeft() <= 0;
+    for (const auto slot : Slots)
+        if (over || Reached(*goals, (*goals).*slot))
+            (*goals).*slot = Goal::None;
+    TWK::ShowGoalsIcon = Running();
+}

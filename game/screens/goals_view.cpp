@@ -1,0 +1,83 @@
+#include "game/screens/goals_view.h"
+#include "game/career/goals.h"
+#include "game/core/data/cont.h"
+#include "game/screens/feedback.h"
+#include "game/tweaks/twk.h"
+
+using Goal = GoalSelection::Type;
+
+namespace {
+constexpr Goal GoalSelection::*Slots[] = {&GoalSelection::goal1, &GoalSelection::goal2,
+                                          &GoalSelection::goal3};
+
+// Also within a race, where some goals count rivals.
+float Share(const GoalSelection& goals, Goal kind) {
+    const struct {
+        Goal kind;
+        int count, wanted;
+    } counted[] = {{Goal::OvertakeBoost, goals.countOvertakeBoost, goals.specOvertakeBoost},
+                   {Goal::Overtake, goals.countOvertake, goals.specOvertake},
+                   {Goal::OvertakeLap, goals.countOvertakeLap, goals.specOvertakeLap}};
+    const float done = goals.GetProgressFraction(kind);
+    for (const auto& each : counted)
+        if (each.kind == kind && done < 1 && each.wanted > 0)
+            return static_cast<float>(each.count) / static_cast<float>(each.wanted);
+    return done;
+}
+
+bool WithoutBoost(Goal kind) {
+    return kind >= Goal::WinGP_NB && kind <= Goal::BeatCheckpoint_NB;
+}
+} // namespace
+
+// ---- in menus ----
+
+void GoalsView::Describe(Type<GoalsView>& type) {
+    type.field("set", &GoalsView::set).field("panel", &GoalsView::panel);
+}
+
+void GoalsView::Look() {
+    const Ref<GoalSelection> goals =
+        As<GoalSelection>(OfType(ContextBox::Get(set).unboxed, typeOf<GoalSelection>));
+    State now{};
+    for (std::size_t i = 0; goals && i < now.size(); ++i)
+        now[i] = {(*goals).*Slots[i], goals->GetProgressFraction((*goals).*Slots[i])};
+    if (shown == now)
+        return;
+    shown = now;
+    if (panel)
+        panel->Switch(std::ranges::any_of(now, [](const auto& each) { return each.first != Goal::None; }));
+    if (goals && Goals::inst)
+        goals->ViewActive(Owner(), Goals::inst->goalTemplates);
+}
+
+// ---- in a race ----
+
+void GoalNews::Describe(Type<GoalNews>& type) {
+    type.field("feedback", &GoalNews::feedback);
+}
+
+void GoalNews::OnEnabled() {
+    const Ref<GoalSelection> goals = CONT::Goals;
+    for (std::size_t i = 0; goals && i < known.size(); ++i)
+        known[i] = Share(*goals, (*goals).*Slots[i]);
+}
+
+void GoalNews::OnFrame() {
+    const Ref<GoalSelection> goals = CONT::Goals;
+    if (!goals || TWK::ShowGoalsIcon == 0)
+        return;
+    const bool boostedNow = !boosted && TWK::UsedBoost > 0;
+    const bool crashedNow = !crashed && goals->worstImpact >= TWK::CountsAsCrash;
+    boosted |= boostedNow;
+    crashed |= crashedNow;
+    for (std::size_t i = 0; i < known.size(); ++i) {
+        const Goal kind = (*goals).*Slots[i];
+        const float share = Share(*goals, kind);
+        if (share > known[i])
+            feedback->ShowGoalProgress(goals->GetTargetDescription(kind), known[i], share, 1);
+        known[i] = share;
+        if (share < 1 && ((boostedNow && WithoutBoost(kind)) || (crashedNow && kind == Goal::WinNoCrash)))
+            feedback->ShowSponsorFail(goals->GetTargetDescription(kind));
+    }
+}
