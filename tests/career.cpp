@@ -22,6 +22,7 @@
 #include "game/flow/race_events.h"
 #include "game/flow/season.h"
 #include "game/race/race_outcome.h"
+#include "game/story/sponsor_offer.h"
 #include "game/ui/loading.h"
 #include "tests/whole_game.h"
 
@@ -128,8 +129,7 @@ TEST_F(Career, SponsorsComeToWhoHasRaced) {
         world.Frame(1.0 / 60);
     ASSERT_TRUE(offer && offer->Active());
     const auto wanted = CONT::GoalsOption2->goal1;
-    Tap("Right");
-    Tap("Return");
+    FindFirst<SponsorOfferDroplet>(world)->Choose(2);
     GoOnTo<F_RaceEventsScreen, F_PreRaceConfirm>();
     EXPECT_EQ(CONT::Goals->goal1, wanted);
     EXPECT_EQ(CONT::Goals->GoalFixturesLeft(), 4);
