@@ -17,6 +17,7 @@
 #include "game/story/local_remarks.h"
 #include "game/story/phone_call.h"
 #include "game/story/pit_wall_news.h"
+#include "game/story/sponsor_offer.h"
 #include "game/story/staff_moods.h"
 #include "game/story/tag_database.h"
 #include "game/tweaks/twk.h"
@@ -71,6 +72,8 @@ protected:
             PhoneCall::inst->Press(answer);
         if (Shown("Screen_Dilemma"))
             FindFirst<DilemmaDroplet>(world, Among::All)->ChooseOutcome(answer);
+        if (Shown("Screen_Sponsor_Offer"))
+            FindFirst<SponsorOfferDroplet>(world, Among::All)->Choose(answer);
     }
     // All that a run has to tell, each once.
     std::vector<std::string> Run(const std::function<Routine()>& routine, int answer) {
