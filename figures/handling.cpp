@@ -26,8 +26,9 @@ struct Lap {
     float stop = 0;                    // metres from 200 km/h, or less, to 0
 };
 
-Lap Drive(const std::string& scene, const Hands& hands) {
+Lap Drive(const std::string& scene, int league, const Hands& hands) {
     Race race(scene, 3, true);
+    race.SetLeague(league);
     DeviceState devices;
     if (!hands.keys)
         devices.pads.push_back({.id = 1, .name = "Pad", .hardware = "", .parts = {}});
@@ -92,20 +93,22 @@ Lap Drive(const std::string& scene, const Hands& hands) {
 }
 } // namespace
 
+// Every league's car on the same two circuits: each must be faster round both than the one below it.
 int main() {
-    for (const auto& [car, scene] : {std::pair("Racer", "Valdor"), {"RacerF5", "PortoVela"}}) {
-        const std::string start = std::string("handling.") + car + ".";
-        for (const Hands& hands :
-             {Hands{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}}) {
-            const Lap lap = Drive(scene, hands);
-            Print((start + hands.name + ".lap").c_str(), lap.time, "s");
-            Print((start + hands.name + ".off").c_str(), lap.off, "%");
-            Print((start + hands.name + ".spins").c_str(), lap.spins, "");
-            if (hands.name == std::string_view("pad")) {
-                Print((start + "0-100").c_str(), lap.hundred, "s");
-                Print((start + "0-200").c_str(), lap.twoHundred, "s");
-                Print((start + "200-0").c_str(), lap.stop, "m");
+    constexpr Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}};
+    for (const char* scene : {"Valdor", "PortoVela"})
+        for (int league = 1; league <= 5; ++league) {
+            const std::string start = "handling.F" + std::to_string(league) + "." + scene + ".";
+            for (const Hands& hands : players) {
+                const Lap lap = Drive(scene, league, hands);
+                Print((start + hands.name + ".lap").c_str(), lap.time, "s");
+                Print((start + hands.name + ".off").c_str(), lap.off, "%");
+                Print((start + hands.name + ".spins").c_str(), lap.spins, "");
+                if (&hands == players) {
+                    Print((start + "0-100").c_str(), lap.hundred, "s");
+                    Print((start + "0-200").c_str(), lap.twoHundred, "s");
+                    Print((start + "200-0").c_str(), lap.stop, "m");
+                }
             }
         }
-    }
 }
