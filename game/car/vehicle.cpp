@@ -3,6 +3,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/career/perk_registry.h"
 #include "game/core/flow/ready.h"
+#include "game/core/tools/section_times.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/performance_modulator.h"
 #include "game/race/pits/wear_monitor.h"
@@ -86,7 +87,10 @@ void Vehicle::ForceFixedUpdate() {
         wheelsOnTrack += tyre->ForceFixedUpdate(speed, control->selfDrive, control->pitting);
     }
     trackCounter->ForceFixedUpdate();
-    control->ForceFixedUpdate();
+    {
+        const SectionTimes::Span span(0);
+        control->ForceFixedUpdate();
+    }
     engine->ForceFixedUpdate();
     if (handBrake)
         brakes->Apply(1, 0, 0);

@@ -5,7 +5,9 @@
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/ready.h"
+#include "game/core/tools/debug_timers.h"
 #include "game/flow/hub.h"
+#include "game/flow/online.h"
 #include "game/flow/slots.h"
 #include "game/flow/tutorial.h"
 #include "game/input/any_player.h"
@@ -20,6 +22,8 @@ F_Title::F_Title() {
 }
 
 FlowStep F_Title::Message(const Packet& pack) {
+    if (pack.name == "Online")
+        return Step<F_LauncherSegue>()->Scene(F_LauncherSegue::Place);
     if (pack.name != "Start")
         return Self();
     RichPresence::SimpleRP("LaunchedGame");
@@ -34,10 +38,13 @@ FlowStep F_Title::Message(const Packet& pack) {
 }
 
 F_TitleToGameModeSegue::F_TitleToGameModeSegue() {
+    DebugTimers::StartTimer();
+    DebugTimers::OpenTimerBracket("Into the career");
     EnterSlot(TWK::MostRecentSlot);
 }
 
 FlowStep F_TitleToGameModeSegue::MoveOn() {
+    DebugTimers::CloseTimerBracket("Into the career");
     return Step<F_GameModeInCareer>();
 }
 

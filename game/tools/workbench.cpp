@@ -1,10 +1,15 @@
 #include "game/tools/workbench.h"
 #include "engine/base/log.h"
+#include "engine/base/number.h"
 #include "engine/canvas/text.h"
 #include "engine/input/input.h"
 #include "engine/scene/pose.h"
 #include "engine/scene/search.h"
 #include "game/car/driver/cornering_curve.h"
+#include "game/tools/aids.h"
+#include "game/tools/console.h"
+#include "game/tools/frame_times.h"
+#include "game/tools/makers.h"
 #include "game/tweaks/twk.h"
 
 void RacingLineRecorder::OnStep() {
@@ -42,6 +47,25 @@ void LogInput::Note(std::string_view part, float value) {
     display->Set(std::move(text));
 }
 
+void LogInputChannels::OnFrame() {
+    const DeviceState& devices = Owner().InWorld().Use<Input>().Devices();
+    std::string lines;
+    for (std::size_t pad = 0; pad < std::min<std::size_t>(devices.pads.size(), 9); ++pad)
+        for (int part = PadLeftX; part < PadPartCount; ++part)
+            if (const float way = devices.pads[pad].parts[static_cast<std::size_t>(part)]; way != 0)
+                lines += "Joy" + std::to_string(pad + 1) + "Axis" + std::to_string(part - PadLeftX + 1) +
+                         ": " + NumberText(way) + "\n";
+    for (const KeyName& key : AllKeys())
+        if (devices.keys.test(static_cast<std::size_t>(key.key)))
+            lines += std::string(key.name) + "\n";
+    if (display)
+        display->Set(std::move(lines));
+}
+
+void QuietFan::OnCreated() {
+    Log(Level::Information, "DEPRECATED: QuietFan is no longer needed.");
+}
+
 void FandAllWithTag::OnFrame() {
     if (!tagToFind.empty())
         results = FindAllTagged(Owner().InWorld(), tagToFind);
@@ -52,6 +76,9 @@ void RacingLineRecorder::Describe(Type<RacingLineRecorder>& type) {
 }
 void LogInput::Describe(Type<LogInput>& type) {
     type.field("display", &LogInput::display);
+}
+void LogInputChannels::Describe(Type<LogInputChannels>& type) {
+    type.link("display", &LogInputChannels::display, Link::Here);
 }
 void FandAllWithTag::Describe(Type<FandAllWithTag>& type) {
     type.field("tagToFind", &FandAllWithTag::tagToFind).field("results", &FandAllWithTag::results);
@@ -67,5 +94,10 @@ void CurveLibrary::Describe(Type<CurveLibrary>& type) {
 }
 
 void AddWorkbenchTypes(Types& types) {
-    types.add<RacingLineRecorder, LogInput, FandAllWithTag, LerpCornering, CurveLibrary>();
+    types.add<RacingLineRecorder, LogInput, LogInputChannels, FandAllWithTag, LerpCornering, CurveLibrary,
+              QuietFan>();
+    types.add<BlurMaker, WheelMaker, FixPitmessages>();
+    types.add<FramePhases, FPSDisplay, FPSCounter, ShowResolution>();
+    types.add<CaptureScreen, FlyCamera2, DebugGraphicRaycaster, HideHud>();
+    types.add<DebugConsole, HackInTweaks>();
 }

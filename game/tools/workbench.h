@@ -24,6 +24,14 @@ private:
     void Note(std::string_view part, float value);
 };
 
+// Shows the way of every stick and trigger of the first nine pads as "Joy1Axis2: 0.5", and all keys held.
+class LogInputChannels : public Component {
+public:
+    Ref<Text> display; // on the same object when none is named
+    void OnFrame() override;
+    static void Describe(Type<LogInputChannels>& type);
+};
+
 class FandAllWithTag : public Component {
 public:
     std::string tagToFind;
@@ -50,4 +58,11 @@ public:
     static void Describe(Type<CurveLibrary>& type);
 };
 
-void AddWorkbenchTypes(Types& types);
+// Scenes may still name it.
+class QuietFan : public Component {
+public:
+    void OnCreated() override;
+    static void Describe(Type<QuietFan>&) {}
+};
+
+void AddWorkbenchTypes(Types& types); // of the whole room

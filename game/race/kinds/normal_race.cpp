@@ -1,5 +1,6 @@
 #include "game/race/kinds/normal_race.h"
 #include "game/car/environment.h"
+#include "game/car/rewind/rewind.h"
 #include "game/car/vehicle.h"
 #include "game/career/cast_list.h"
 #include "game/career/perk_registry.h"
@@ -13,9 +14,12 @@
 #include "game/events/goal_selection.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
+#include "game/input/debug_helper.h"
 #include "game/race/kinds/ending.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/racing_context.h"
+
+using Perks::PerkRegistry;
 
 void RaceType_NormalRace::ConfigTraits(TeamTraits& traits, int gridPos) {
     traits.Config_ByProgression(gridPos);
@@ -27,34 +31,64 @@ void RaceType_NormalRace::ConfigTraits(TeamTraits& traits, int gridPos) {
 Routine RaceType_NormalRace::AutoRace() {
     co_await Prepare(true);
     RacingContext& player = Player();
+    if (hackOnlineMP) {
+        PerkRegistry::ApplyChampionshipPerks();
+        player.ConfigureFromSingleSettingAndHandicap(0, 0);
+    }
     ApplyRandomBoostsAndPenalties(-0.05f, 0.05f);
     vehiclesInGridOrder[9] = SetupPlayer(player, PlaceOf("Grid10"), false);
     if (TWK::ProduceProgressionTimes == 1)
         SetupRivals_LeaderProgression(0, 8, 1);
     else
         SetupRivals(0, 8, 1);
-    Random& chance = Owner().InWorld().random;
-    for (const auto& [from, to] : {std::pair{1, 3}, {3, 7}}) {
-        const int one = chance.Whole(from, to + 1), other = chance.Whole(from, to + 1);
-        SwapCarGridPositions(one, other);
-    }
-    if (Perks::PerkRegistry::gridPosBoost == 1)
-        SwapCarGridPositions(9, 8);
-    if (TWK::SwapLeader >= 0)
-        SwapCarGridPositions(0, 1);
+    if (!hackOnlineMP)
+        ShuffleGrid();
     SetGridContexts();
     co_await PreRacePits(player.vehicle);
     co_await Introduce();
     TWK::CameraState = "Grid";
     co_await ShowGrid();
+    if (hackOnlineMP) {
+        Ref<RaceType_NormalRace> self = this;
+        co_await hackOnlineMP->waitForPlayers(self);
+    }
     StartWithLights();
+    if (hackOnlineMP && Rewind::inst)
+        Rewind::inst->Switch(false); // the others' time goes on
+}
+
+void RaceType_NormalRace::ShuffleGrid() {
+    Random& chance = Owner().InWorld().random;
+    for (const auto& [from, to] : {std::pair{1, 3}, {3, 7}}) {
+        const int one = chance.Whole(from, to + 1), other = chance.Whole(from, to + 1);
+        SwapCarGridPositions(one, other);
+    }
+    if (PerkRegistry::gridPosBoost == 1)
+        SwapCarGridPositions(9, 8);
+    if (TWK::SwapLeader >= 0)
+        SwapCarGridPositions(0, 1);
+}
+
+void RaceType_NormalRace::CheckDeveloperKeys() {
+    constexpr std::tuple<const char*, const char*, int> Ends[] = {
+        {"Keypad0", "", 10},        {"Keypad1", "GPFirst", 1},  {"Keypad2", "GPSecond", 2},
+        {"Keypad3", "GPThird", 3},  {"Keypad4", "GPFourth", 4}, {"Keypad5", "GPFifth", 5}};
+    for (const auto& [key, goal, place] : Ends)
+        if (DebugHelper::CtrlPress(Owner().InWorld(), key))
+            return ForceEventEnd(goal, place);
 }
 
 void RaceType_NormalRace::CheckRules() {
+    if (DebugHelper::developing)
+        CheckDeveloperKeys();
     if (TWK::ProduceProgressionTimes == 1 || !FinishedRace(*Player().vehicle))
         return;
     RecordRacePositions();
     playerFinishPos = Player().vehicle->raceRecord->position;
+    if (hackOnlineMP) {
+        TWK::ChallengeEventOver = 1; // once
+        return hackOnlineMP->finish(playerFinishPos);
+    }
     ApplyInRaceRelationshipChanges();
     CheckBeatRival();
     playerFinishPos < 6 ? EventWon() : EventLost();
@@ -135,7 +169,7 @@ void RaceType_NormalRace::EventLost() {
 
 // Where there is one try only, who leaves has retired, and that is his result.
 void RaceType_NormalRace::QuitRace() {
-    if (TWK::OneShotGPs != 1 || !WorldEvent::Current() || PlugNPlay::inst->autoStartRace)
+    if (hackOnlineMP || TWK::OneShotGPs != 1 || !WorldEvent::Current() || PlugNPlay::inst->autoStartRace)
         return RaceType_Base::QuitRace();
     Vehicle& car = *Player().vehicle;
     TWK::ResultTotalTime = "DNF";

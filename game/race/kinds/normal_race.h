@@ -6,6 +6,14 @@ class RaceType_NormalRace : public RaceType_Base {
 public:
     int playerFinishPos = 0;
 
+    // While the player is in a room online, he races those who are there with him, in equal cars: game/online
+    // says how.
+    struct Online {
+        std::function<Routine(Ref<RaceType_NormalRace> race)> waitForPlayers; // and seats them
+        std::function<void(int place)> finish;                               // leaves the room
+    };
+    static inline std::unique_ptr<Online> hackOnlineMP;
+
     void ForceEventEnd(const std::string& goal, int place); // for developers
     void QuitRace() override;
     void ConfigTraits(TeamTraits& traits, int gridPos) override;
@@ -16,6 +24,8 @@ protected:
     void CheckRules() override;
 
 private:
+    void ShuffleGrid();
+    void CheckDeveloperKeys(); // Control and a digit of the keypad: the race ends in that place
     void EventWon();
     void EventLost();
     void WriteResult();
