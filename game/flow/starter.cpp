@@ -9,6 +9,7 @@
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/online.h"
 #include "game/input/detector.h"
 #include "game/input/editions.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -48,6 +49,8 @@ FlowStep FirstStep(FlowStarter& starter) {
     }
     if (scene == "MRC_Profile")
         return EnterFlow::EnterProfile();
+    if (scene == F_LauncherSegue::Place)
+        return Step<F_Launcher>();
     LoadMostRecentCareer();
     if (scene == "MRC_UI")
         return Step<F_GameModeInCareer>();

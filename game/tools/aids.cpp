@@ -17,7 +17,8 @@ std::string CaptureScreen::ScreenShotName(int width, int height) {
     char moment[32] = "";
     if (const std::tm* local = std::localtime(&now))
         std::strftime(moment, sizeof moment, "%Y-%m-%d_%H-%M-%S", local);
-    return "Screenshots/screen_" + std::to_string(width) + "x" + std::to_string(height) + "_" + moment + ".png";
+    return "Screenshots/screen_" + std::to_string(width) + "x" + std::to_string(height) + "_" + moment +
+           ".png";
 }
 
 void CaptureScreen::OnLate() {
@@ -94,14 +95,16 @@ void DebugGraphicRaycaster::OnFrame() {
         return;
     over.clear();
     Screen& screen = world.Use<Screen>();
-    for (Ref<Object> next = screen.Under(screen.HandOf(0).At()); next && next->Get<Rect>(); next = next->Parent())
+    for (Ref<Object> next = screen.Under(screen.HandOf(0).At()); next && next->Get<Rect>();
+         next = next->Parent())
         over.push_back(next);
     if (input.KeyWentDown(key) && !consoleOnScreen)
         Log(Level::Information, over.empty() ? "Nothing lies there" : "There lies " + over[0]->Path());
 }
 
 void DebugGraphicRaycaster::Describe(Type<DebugGraphicRaycaster>& type) {
-    type.field("over", &DebugGraphicRaycaster::over).field("snapshotKey", &DebugGraphicRaycaster::snapshotKey);
+    type.field("over", &DebugGraphicRaycaster::over)
+        .field("snapshotKey", &DebugGraphicRaycaster::snapshotKey);
     type.field("continuous", &DebugGraphicRaycaster::continuous);
 }
 

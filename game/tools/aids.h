@@ -1,5 +1,5 @@
-// For the scenes in which authors look at what they make: pictures of any size, a camera that flies, what lies
-// under the pointer.
+// For the scenes in which authors look at what they make: pictures of any size, a camera that flies, what
+// lies under the pointer.
 #pragma once
 #include "engine/canvas/canvas.h"
 #include "engine/stage/camera.h"

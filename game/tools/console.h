@@ -1,5 +1,5 @@
-// A line to type commands into while the game runs: "twk:Bux:5000". Home opens and closes it; "help" lists what
-// there is. `./run --tools` brings it along; commands.h has the commands.
+// A line to type commands into while the game runs: "twk:Bux:5000". Home opens and closes it; "help" lists
+// what there is. `./run --tools` brings it along; commands.h has the commands.
 #pragma once
 #include "engine/canvas/field.h"
 #include "engine/canvas/scroll.h"
@@ -28,7 +28,7 @@ public:
 
     void LogString(const std::string& text);
     void Clear();
-    void OnCommand(const std::string& line); // only what Return has sent in this frame
+    void OnCommand(const std::string& line);    // only what Return has sent in this frame
     void ForceCommand(const std::string& line); // without history
 
     void OnCreated() override; // switches itself off: it works when somebody switches it on

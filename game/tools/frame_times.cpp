@@ -116,10 +116,10 @@ void FPSDisplay::EndFrame() {
     };
     const auto place = static_cast<std::size_t>(column);
     const double section = steps > 0 ? SectionTimes::spent[0] / steps : 0;
-    strip->Pixels()[place] =
-        Texture::Pixel(channel(firstStepEnd), channel(physicsTime), channel(scriptTime), channel(animationTime));
-    strip->Pixels()[place + Columns] = Texture::Pixel(channel(lateScriptTime), channel(overall),
-                                                      channel(overall), 255 - channel(section));
+    strip->Pixels()[place] = Texture::Pixel(channel(firstStepEnd), channel(physicsTime), channel(scriptTime),
+                                            channel(animationTime));
+    strip->Pixels()[place + Columns] =
+        Texture::Pixel(channel(lateScriptTime), channel(overall), channel(overall), 255 - channel(section));
     if (++column == Columns)
         Show();
 }

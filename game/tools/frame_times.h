@@ -19,8 +19,8 @@ private:
 };
 
 // Least and most milliseconds of the last 128 frames: the whole frame, its physics, the components' own work,
-// the picture, and what three sections of the code took in a physics step. The strip beside them has a column a
-// frame; its channels are moments of the frame, full at 1/20 s.
+// the picture, and what three sections of the code took in a physics step. The strip beside them has a column
+// a frame; its channels are moments of the frame, full at 1/20 s.
 class FPSDisplay : public Component {
 public:
     Ref<Text> overallMillisecondsReadout, physicsMillisecondsReadout, scriptMillisecondsReadout,

@@ -34,8 +34,9 @@ struct DC_RandomGoals : DebugCommand {
 
 struct DC_Localise : DebugCommand {
     DC_Localise()
-        : DebugCommand(RTBlue("loc:key - display the localised string for the key, including all context-based "
-                              "substitutions.")) {}
+        : DebugCommand(
+              RTBlue("loc:key - display the localised string for the key, including all context-based "
+                     "substitutions.")) {}
     void Execute(const Parts& parts) override {
         Say(parts.size() < 2 ? RTRed("\nNot enough parameters.") : Locale::Get(parts[1]));
     }
@@ -63,7 +64,8 @@ struct DC_Framerate : DebugCommand {
 struct DC_SwapDrivers : DebugCommand {
     DC_SwapDrivers()
         : DebugCommand(
-              RTBlue("swapdrivers:driverA:driverB - swaps the drivers so they end up in each other's team")) {}
+              RTBlue("swapdrivers:driverA:driverB - swaps the drivers so they end up in each other's team")) {
+    }
     void Execute(const Parts& parts) override {
         const auto one = parts.size() == 3 ? ParseInt(parts[1]) : std::nullopt,
                    other = parts.size() == 3 ? ParseInt(parts[2]) : std::nullopt;
@@ -131,13 +133,11 @@ struct Edition {
     SKUManager::SKU sku;
     const char* name;
 };
-constexpr Edition editions[] = {{"steam", SKUManager::SKU::Steam, "Steam"},
-                                {"deck", SKUManager::SKU::Steam, "Steam"},
-                                {"xbox", SKUManager::SKU::XBox, "XBox"},
-                                {"ps4", SKUManager::SKU::PS4, "PS4"},
-                                {"switch", SKUManager::SKU::Switch, "Switch"},
-                                {"ios", SKUManager::SKU::IOS, "IOS"},
-                                {"android", SKUManager::SKU::Android, "Android"}};
+constexpr Edition editions[] = {
+    {"steam", SKUManager::SKU::Steam, "Steam"},      {"deck", SKUManager::SKU::Steam, "Steam"},
+    {"xbox", SKUManager::SKU::XBox, "XBox"},         {"ps4", SKUManager::SKU::PS4, "PS4"},
+    {"switch", SKUManager::SKU::Switch, "Switch"},   {"ios", SKUManager::SKU::IOS, "IOS"},
+    {"android", SKUManager::SKU::Android, "Android"}};
 
 struct DC_SetSKU : DebugCommand {
     DC_SetSKU() : DebugCommand("Use SKU:steam/xbox/ps4/switch to override the current active SKU") {}
@@ -190,8 +190,7 @@ private:
 };
 
 struct DC_SetEngineer : StaffCommand<EngineerCharacter> {
-    DC_SetEngineer()
-        : StaffCommand("Engineer", "Engineer", &CastList::engineers, &CastList::hiredEngineer) {}
+    DC_SetEngineer() : StaffCommand("Engineer", "Engineer", &CastList::engineers, &CastList::hiredEngineer) {}
 };
 struct DC_SetCommercial : StaffCommand<CommercialManagerCharacter> {
     DC_SetCommercial()

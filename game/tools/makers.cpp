@@ -46,9 +46,8 @@ std::shared_ptr<Texture> BlurMaker::Blur(const Texture& source) {
             int least = 0;
             while (least <= Widest && Smeared(source, x, y, least) < 1)
                 least += Step;
-            result->Pixels()[static_cast<std::size_t>(j * source.Width() + i)] =
-                Texture::Pixel(least <= Widest ? least : 255, Smeared(source, x, y, 0),
-                               Smeared(source, x, y, Widest), 255);
+            result->Pixels()[static_cast<std::size_t>(j * source.Width() + i)] = Texture::Pixel(
+                least <= Widest ? least : 255, Smeared(source, x, y, 0), Smeared(source, x, y, Widest), 255);
         }
     return result;
 }

@@ -1,13 +1,13 @@
-// Tools that write something new from what authors give them: a blurred picture, normals, texts. They stand in
-// scenes of the authors' own; what they write lands in the game's own folder.
+// Tools that write something new from what authors give them: a blurred picture, normals, texts. They stand
+// in scenes of the authors' own; what they write lands in the game's own folder.
 #pragma once
 #include "engine/scene/object.h"
 #include "engine/stage/shape.h"
 #include "engine/stage/texture.h"
 
 // Tells for each pixel of a wheel how far it is smeared when the wheel turns: red is the least angle, in
-// degrees to each side, at which anything can be seen there; green the pixel as it stands, blue as it is after
-// 45 degrees. Writes SaveImages/Blurred.png.
+// degrees to each side, at which anything can be seen there; green the pixel as it stands, blue as it is
+// after 45 degrees. Writes SaveImages/Blurred.png.
 class BlurMaker : public Component {
 public:
     std::string source; // a texture's name; only its red counts

@@ -68,12 +68,15 @@ struct DC_Context : DebugCommand {
     DC_Context()
         : DebugCommand(RTBlue(
               "cont:Name - displays the current context provider for 'Name'\n"
-              "cont:Name.Property - queries the current context provider for 'Name' for the value 'Property'\n"
+              "cont:Name.Property - queries the current context provider for 'Name' for the value "
+              "'Property'\n"
               "cont:Name:Provider - sets 'Provider' as the context provider for context 'Name'\n"
               "cont:Name.Property:Value - attempts to set a Property of the current context provider.\n"
-              "Type 'listproviders' to get a list of all valid providers (this will include every team, driver, "
+              "Type 'listproviders' to get a list of all valid providers (this will include every team, "
+              "driver, "
               "engineer etc).\n"
-              "Type 'prop:Name' to see the list of properties you can get and set for a context or provider.")) {}
+              "Type 'prop:Name' to see the list of properties you can get and set for a context or "
+              "provider.")) {}
     void Execute(const Parts& parts) override {
         if (parts.size() < 2)
             return Say(TooFew);
@@ -84,7 +87,8 @@ struct DC_Context : DebugCommand {
         if (parts.size() == 2 && property)
             Say(RTGreen("Queried context ") + name + RTGreen(". Response: ") + ContextQuery(name).AsString());
         else if (parts.size() == 2)
-            Say(RTGreen("Context ") + name + RTGreen(" is currently ") + ContextBox::Get(name).unboxed->UID());
+            Say(RTGreen("Context ") + name + RTGreen(" is currently ") +
+                ContextBox::Get(name).unboxed->UID());
         else if (property)
             Write(name, parts[2]);
         else
@@ -122,11 +126,12 @@ struct DC_Help : DebugCommand {
 
 struct DC_ListProviders : DebugCommand {
     DC_ListProviders()
-        : DebugCommand(RTBlue(
-              "Context providers are the things that supply responses when you query a context.\n"
-              "Think of a context as a slot, and the provider as what's occupying the slot.\n"
-              "For example, when you use 'Engineer.FullName', the context is 'Engineer' and the context provider "
-              "for it is whichever\nengineer is currently employed by Velloran Racing.")) {}
+        : DebugCommand(
+              RTBlue("Context providers are the things that supply responses when you query a context.\n"
+                     "Think of a context as a slot, and the provider as what's occupying the slot.\n"
+                     "For example, when you use 'Engineer.FullName', the context is 'Engineer' and the "
+                     "context provider "
+                     "for it is whichever\nengineer is currently employed by Velloran Racing.")) {}
     void Execute(const Parts&) override {
         for (const auto& [uid, provider] : BaseContext::registry)
             Say(RTGreen(uid));
@@ -135,10 +140,10 @@ struct DC_ListProviders : DebugCommand {
 
 struct DC_Property : DebugCommand {
     DC_Property()
-        : DebugCommand(
-              RTBlue("prop:ProviderName - list all the properties that can be read or written for a provider\n"
-                     "prop:ProviderName.Property - display the current value of a property\n"
-                     "prop:ProviderName.Property:Value - attempt to set a property of the provider")) {}
+        : DebugCommand(RTBlue(
+              "prop:ProviderName - list all the properties that can be read or written for a provider\n"
+              "prop:ProviderName.Property - display the current value of a property\n"
+              "prop:ProviderName.Property:Value - attempt to set a property of the provider")) {}
     void Execute(const Parts& parts) override {
         if (parts.size() < 2)
             return Say(TooFew);
@@ -148,10 +153,11 @@ struct DC_Property : DebugCommand {
         const std::size_t dot = std::min(text.find('.'), text.size());
         const Provider provider = BaseContext::Registered(text.substr(0, dot));
         if (dot == text.size())
-            return parts.size() == 2 ? List(text, provider)
-                                     : Say(RTRed("It is not possible to 'set' an entire context provider; they "
-                                                 "are what they are.") +
-                                           parts[2]);
+            return parts.size() == 2
+                       ? List(text, provider)
+                       : Say(RTRed("It is not possible to 'set' an entire context provider; they "
+                                   "are what they are.") +
+                             parts[2]);
         if (!provider)
             return Say(RTRed("Couldn't find that provider."));
         const std::string rest = text.substr(dot + 1), property = rest.substr(0, rest.find('.'));

@@ -71,8 +71,8 @@ void RaceType_NormalRace::ShuffleGrid() {
 
 void RaceType_NormalRace::CheckDeveloperKeys() {
     constexpr std::tuple<const char*, const char*, int> Ends[] = {
-        {"Keypad0", "", 10},        {"Keypad1", "GPFirst", 1},  {"Keypad2", "GPSecond", 2},
-        {"Keypad3", "GPThird", 3},  {"Keypad4", "GPFourth", 4}, {"Keypad5", "GPFifth", 5}};
+        {"Keypad0", "", 10},       {"Keypad1", "GPFirst", 1},  {"Keypad2", "GPSecond", 2},
+        {"Keypad3", "GPThird", 3}, {"Keypad4", "GPFourth", 4}, {"Keypad5", "GPFifth", 5}};
     for (const auto& [key, goal, place] : Ends)
         if (DebugHelper::CtrlPress(Owner().InWorld(), key))
             return ForceEventEnd(goal, place);
@@ -215,7 +215,8 @@ void RaceType_NormalRace::CheckTyreUse() const {
 void RaceType_NormalRace::CheckBrokenParts() const {
     const Vehicle& car = *Player().vehicle;
     int broken = car.chassis->broken + car.engine->broken + car.brakes->broken + car.gearbox->broken;
-    broken += (car.frontWing && car.frontWing->damage >= 105) || (car.rearWing && car.rearWing->damage >= 105);
+    broken +=
+        (car.frontWing && car.frontWing->damage >= 105) || (car.rearWing && car.rearWing->damage >= 105);
     if (broken >= 1)
         TrophyCabinet::Award("WinBroken");
     if (broken >= 2)

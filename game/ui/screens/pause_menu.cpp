@@ -11,6 +11,7 @@
 #include "game/events/world_event.h"
 #include "game/input/rumble.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/race/kinds/normal_race.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
@@ -91,7 +92,11 @@ void PauseMenu::Pause(int pausedBy, bool pause) {
 }
 
 void PauseMenu::Open() {
-    hold = Owner().InWorld().clock.Hold();
+    const bool online = RaceType_NormalRace::hackOnlineMP != nullptr; // the others race on
+    if (!online)
+        hold = Owner().InWorld().clock.Hold();
+    if (const auto restart = MyExtensions::GetComponentInChild<Button>(myCanvas->Owner(), "Button_RESTART"))
+        restart->Allow(!online);
     cachedMouse = std::exchange(UISettings::uiWantsMouse, true);
     TWK::RacePaused = 1;
     Hullabaloo::DampGamePush(0.1f, 0.1f);

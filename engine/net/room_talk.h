@@ -1,0 +1,26 @@
+// What rooms and their players tell each other: the first byte of each message, and how long its parts can
+// be.
+#pragma once
+#include <cstddef>
+
+enum class RoomTalk {
+    // from a player
+    Join,  // version, name, most players of a new room
+    Close, // to newcomers
+    // from the room
+    Welcome, // own number, master; the room's values, then all players and theirs
+    Entered, // number, name
+    Went,    // number
+    Master,  // number
+    // both ways: from the room with the sender's number in front
+    Value, // whose (0: the room's), key, value
+    Call,  // name, argument
+    Share, // bytes that may be lost
+    Scene, // name
+};
+
+namespace RoomLimits {
+constexpr int MostPlayers = 10, MostValues = 16;
+constexpr std::size_t Version = 16, Name = 96, Key = 32, Value = 64, Call = 32, Argument = 800, Share = 128,
+                      Scene = 64; // bytes
+} // namespace RoomLimits

@@ -1,0 +1,74 @@
+#include "game/flow/online.h"
+#include "engine/net/online_room.h"
+#include "engine/scene/scenes.h"
+#include "game/car/route/waypoint.h"
+#include "game/career/race_data.h"
+#include "game/core/data/cont.h"
+#include "game/core/flow/pump.h"
+#include "game/core/flow/ready.h"
+#include "game/events/world_event.h"
+#include "game/flow/title.h"
+#include "game/race/plug_n_play.h"
+#include "game/tweaks/twk.h"
+#include "game/ui/screens/controls.h"
+
+namespace {
+World& InWorld() {
+    return FlowPump::inst->Owner().InWorld();
+}
+
+FlowStep BackToLauncher() {
+    ReadySteady::Reset("");
+    TWK::RaceState = TWK::ControlState = "None";
+    CONT::WorldEvent = nullptr;
+    return Step<F_LauncherSegue>()->Scene(F_LauncherSegue::Place);
+}
+} // namespace
+
+FlowStep F_LauncherSegue::MoveOn() {
+    return Step<F_Launcher>();
+}
+
+F_Launcher::F_Launcher() {
+    UISettings::uiWantsMouse = true;
+    InWorld().clock.SetScale(1);
+}
+
+FlowStep F_Launcher::Message(const Packet& pack) {
+    if (pack.name == "MenuPop") {
+        InWorld().Use<OnlineRoom>().Leave();
+        InWorld().Use<Scenes>().Load(MasterSceneIndex::TitleScene);
+        return Step<F_Title>();
+    }
+    const auto* race = pack.name == "RaceOnline" ? pack.As<ParamPacket>() : nullptr;
+    return race ? Step<F_BeginOnlineRace>()->Scene(race->parms.at(0), {.showControls = true}) : Self();
+}
+
+// The circuit brings its own event and its own cars: they are the same for everybody, whatever his career is
+// like.
+F_BeginOnlineRace::F_BeginOnlineRace() {
+    ReadySteady::Reset("R_");
+    Waypoint::Forget();
+    CONT::WorldEvent = nullptr;
+    TWK::RaceData = nullptr;
+}
+
+FlowStep F_BeginOnlineRace::Message(const Packet& pack) {
+    left = left || pack.name == "LeftRoom";
+    return Self();
+}
+
+FlowStep F_BeginOnlineRace::MoveOn() {
+    if (left)
+        return BackToLauncher();
+    Arrive();
+    if (PlugNPlay::inst)
+        PlugNPlay::inst->autoStartRace = true; // nobody waits for another's choice of tyres
+    return Step<F_OnlineRacing>();
+}
+
+FlowStep F_OnlineRacing::Message(const Packet& pack) {
+    if (pack.name == "QuitRace")
+        InWorld().Use<OnlineRoom>().Leave(); // "LeftRoom" follows
+    return pack.name == "LeftRoom" ? BackToLauncher() : Self();
+}
