@@ -82,7 +82,7 @@ void main() {
     float want = fuel < 1. ? mix(vColour.r, vColour.g, fuel) : mix(vColour.g, vColour.b, fuel - 1.);
     float over = clamp((_Speed.x - want) * 14., -1., 1.); // above 0: too fast
     vec3 c = over > 0. ? mix(vec3(1., .82, .1), vec3(.95, .12, .08), over) : mix(vec3(1., .82, .1), vec3(.1, .85, .3), -over);
-    float side = abs(vTexture.y * 2. - 1.), arrow = fract(vTexture.x - side * .35);
+    float side = abs(vTexture.y * 2. - 1.), arrow = fract(vTexture.x + side * .35); // points ahead
     float cover = smoothstep(1., .8, side) * smoothstep(.0, .06, arrow) * smoothstep(.62, .56, arrow);
     oColour = vec4(c * _Color.rgb, cover * .75 * _Color.a * (1. - vHaze.a));
 }

@@ -122,6 +122,7 @@ void RespawnUI::HoldToRespawn() {
     Vehicle& car = *racingContext->vehicle;
     const auto event = WorldEvent::Current();
     if (event && event->raceType == "Multiplayer") {
+        Context::Box("MPlayer", racingContext.Get());
         InRaceFeedback::QueuePitMessageMultiplayer("[MP_PLAYER_LEFT_TRACK]", InRaceFeedback::PitMessageInfo,
                                                    car);
         if (racingContext->Placement() > 1 && car.slipstream)

@@ -7,19 +7,15 @@
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
 #include "game/presentation/camera_selector.h"
-#include "game/presentation/finish_photo.h"
 #include "game/presentation/car_noises.h"
+#include "game/presentation/doubles.h"
 #include "game/presentation/emitters.h"
+#include "game/presentation/finish_photo.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/grandstand.h"
-#include "game/presentation/hud/car_readouts.h"
-#include "game/presentation/hud/lap_time.h"
-#include "game/presentation/hud/race_display.h"
-#include "game/presentation/hud/race_notes.h"
-#include "game/presentation/hud/race_timer.h"
-#include "game/presentation/hud/radio_panel.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/performance_modulator.h"
+#include "game/presentation/relays.h"
 #include "game/presentation/spectator.h"
 
 void AddCarTypes(Types& types) {
@@ -31,6 +27,5 @@ void AddCarTypes(Types& types) {
     types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand, FinishLinePhoto>();
-    types.add<LapTime, RaceTimer, RaceDisplay, RadioPanel, Speedometer, FuelGauge,
-              SlipstreamGauge, TyreMonitor, RewindBar, CameraName>();
+    types.add<TrackTransform, RotationOffset, ArcadeCar, CarTweener, EventRelay, TextureToggle>();
 }

@@ -52,6 +52,12 @@ void Fill(FuelTank& tank, const WorldEvent& event, const TeamData::StopPlan& pla
     tank.aiLerpStart = event.pitting ? Vec2(0, tank.contents) : Vec2(0);
     tank.aiLerpEnd = event.pitting ? Vec2(laps, Left) : Vec2(0);
 }
+
+// To all players who see it from outside.
+void ShowDriver(Vehicle& car) {
+    if (const auto players = RacingContextManager::inst)
+        car.driverInfoTrackers = players->SpawnDriverInfos(car);
+}
 } // namespace
 
 TeamData::StopPlan TeamData::PlanStops(const WorldEvent& event, int gridPos, World& world) {
@@ -101,6 +107,8 @@ Vehicle& TeamData::SpawnAI(Object& parent, const Pose& slot, int gridPos) {
         control.FitTyres(*tyres);
     for (const Ref<Tyre>& tyre : car.wheels)
         tyre->ApplyUpgrades(event->tier, 0, 0, 0, 1, false);
+    if (event->raceType != "Checkpoint") // there they are only in the way
+        ShowDriver(car);
     control.selfDrive = true; // last: on the grip that drivers get in the pits they spin at the start
     control.aiVersion = CarControl::Racer;
     return car;
@@ -111,5 +119,6 @@ Vehicle& TeamData::SpawnPlayer(Object& parent, const Pose& slot, RacingContext& 
     Vehicle& car = Build(*this, parent, slot, &context);
     context.vehicle = car;
     context.teamData = *this;
+    ShowDriver(car);
     return car;
 }

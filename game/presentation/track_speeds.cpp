@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmath>
 
-float TrackSpeeds::GetTrackSpeed(float progress, float fuel) {
+TrackSpeeds TrackSpeeds::lap, TrackSpeeds::pits;
+
+float TrackSpeeds::At(float progress, float fuel) const {
     constexpr float HalfTank = 55, NoAdvice = 300;
     if (empty.empty() || !std::isfinite(progress))
         return NoAdvice;
@@ -23,8 +25,9 @@ struct Load {
 };
 } // namespace
 
-void TrackSpeeds::Compute(const Circuit& circuit, const CorneringCurve& own, const CorneringCurve* better,
-                          int tier, int grip) {
+TrackSpeeds TrackSpeeds::Of(const Circuit& circuit, const CorneringCurve& own, const CorneringCurve* better,
+                            int tier, int grip) {
+    TrackSpeeds speeds;
     const int count = circuit.Count();
     const float share =
         better ? std::clamp((static_cast<float>(grip) - static_cast<float>(5 - tier) * 3) / 3, 0.0f, 1.0f)
@@ -42,8 +45,8 @@ void TrackSpeeds::Compute(const Circuit& circuit, const CorneringCurve& own, con
             tightest = i;
     const float first = std::abs(curve(tightest) - 0.05f) / 0.95f, power = static_cast<float>(7 - tier) * 350;
     // Back from the tightest corner: what is still possible to brake away before the next place.
-    for (const Load& load :
-         {Load{empty, 0, 20, 50, 5000}, Load{half, 55, 65, 77.5f, 7000}, Load{full, 110, 110, 105, 7000}}) {
+    for (const Load& load : {Load{speeds.empty, 0, 20, 50, 5000}, Load{speeds.half, 55, 65, 77.5f, 7000},
+                             Load{speeds.full, 110, 110, 105, 7000}}) {
         load.speeds.assign(static_cast<std::size_t>(count), 0);
         float speed = corner(first, load.cornerFuel);
         for (int i = 0, grain = tightest; i < count; ++i, grain = circuit.Previous(grain)) {
@@ -56,4 +59,5 @@ void TrackSpeeds::Compute(const Circuit& circuit, const CorneringCurve& own, con
             speed = std::min(speed, corner(gentlest, load.fuel));
         }
     }
+    return speeds;
 }

@@ -1,4 +1,4 @@
-// How fast each place of the track can be driven: for the automatic brake, and for the map that shows it.
+// How fast each place of the track can be driven: for the automatic brake, and for the line that shows it.
 #pragma once
 #include <vector>
 
@@ -6,11 +6,14 @@ class Circuit;
 class CorneringCurve;
 
 struct TrackSpeeds {
-    // Units a second by grain, with a tank that is empty, half full and full.
-    static inline std::vector<float> empty, half, full;
+    // Units a second by grain, with a tank that is empty, half full and full; at most 255.
+    std::vector<float> empty, half, full;
 
-    static float GetTrackSpeed(float progress, float fuel); // 300 without a table
+    float At(float progress, float fuel) const; // 300 without a table
     // For a league from 1 to 5. `better` is the curve of the league above, `grip` an upgrade of 0 to 15.
-    static void Compute(const Circuit& circuit, const CorneringCurve& own, const CorneringCurve* better,
-                        int tier, int grip);
+    static TrackSpeeds Of(const Circuit& circuit, const CorneringCurve& own, const CorneringCurve* better,
+                          int tier, int grip);
+
+    static TrackSpeeds lap, pits; // of the track that is raced on
+    static float GetTrackSpeed(float progress, float fuel) { return lap.At(progress, fuel); }
 };

@@ -60,7 +60,8 @@ void RaceSceneInitialiser::MarkPlaces() {
     const std::size_t back = std::min(plan->spots.size() - 1, static_cast<std::size_t>(RunUp / plan->step));
     const TrackPlan::Spot& rolling = plan->spots[plan->spots.size() - back];
     Mark(places, "RollingStart", rolling.at, rolling.ahead);
-    const TrackPlan::Spot& behind = plan->spots[plan->spots.size() - std::min(back + 8, plan->spots.size() - 1)];
+    const TrackPlan::Spot& behind =
+        plan->spots[plan->spots.size() - std::min(back + 8, plan->spots.size() - 1)];
     Mark(places, "Nemesis", behind.at + behind.right * (behind.half * 0.5f), behind.ahead);
     if (!plan->grid.empty()) { // on the road behind the line: first, second, third
         const TrackPlan::Place& pole = plan->grid[0];
@@ -89,7 +90,8 @@ float FromTheLine(const Circuit& circuit, Vec3 place) {
         if (glm::distance(circuit.points[i], place) < glm::distance(circuit.points[nearest], place))
             nearest = i;
     const int grain = static_cast<int>(nearest), count = circuit.Count();
-    return circuit.GetTrackDist(place, {0, static_cast<float>(grain > count / 2 ? grain - count : grain) + 0.5f, 0})
+    return circuit
+        .GetTrackDist(place, {0, static_cast<float>(grain > count / 2 ? grain - count : grain) + 0.5f, 0})
         .y;
 }
 } // namespace
@@ -115,7 +117,17 @@ Routine RaceSceneInitialiser::AdviseSpeeds() {
     if (tier >= curves.size() || !curves[tier])
         co_return;
     const auto better = tier > 0 ? curves[tier - 1] : Ref<CorneringCurve>();
-    const auto contexts = RacingContextManager::inst;
-    const int grip = contexts && !contexts->racingContexts.empty() ? contexts->SinglePlayer()->tyreGrip : 0;
-    TrackSpeeds::Compute(*Waypoint::track, *curves[tier], better.Get(), WorldEvent::CurrentTier(), grip);
+    const auto advise = [&] {
+        const auto contexts = RacingContextManager::inst;
+        const int grip =
+            contexts && !contexts->racingContexts.empty() ? contexts->SinglePlayer()->tyreGrip : 0;
+        for (const auto& [way, speeds] : {std::pair(Waypoint::track.get(), &TrackSpeeds::lap),
+                                          std::pair(Waypoint::pit.get(), &TrackSpeeds::pits)})
+            if (way && way->Count() > 0)
+                *speeds = TrackSpeeds::Of(*way, *curves[tier], better.Get(), WorldEvent::CurrentTier(), grip);
+    };
+    advise();
+    co_await ReadySteady::WaitForIt("R_ActivateFollowCam");
+    advise(); // by now the player's tyres are known
+    ReadySteady::Go("R_TrackSpeeds");
 }

@@ -21,7 +21,8 @@
 void RacingContext::Describe(Type<RacingContext>& type) {
     type.field("playerIndex", &RacingContext::playerIndex).field("tla", &RacingContext::tla);
     type.field("vehicle", &RacingContext::vehicle).field("hudColourBright", &RacingContext::hudColourBright);
-    type.field("raceCamera", &RacingContext::raceCamera).field("feedback", &RacingContext::feedback);
+    type.field("raceCamera", &RacingContext::raceCamera);
+    type.link("feedback", &RacingContext::feedback, Link::Here);
     type.field("pitMinigame", &RacingContext::pitMinigame).field("mainCamera", &RacingContext::mainCamera);
     type.field("pitCamera", &RacingContext::pitCamera).field("hudCamera", &RacingContext::hudCamera);
     type.field("hudCanvas", &RacingContext::hudCanvas).field("hudAnim", &RacingContext::hudAnim);

@@ -9,8 +9,10 @@
 class Animator;
 class Camera;
 class Canvas;
+class CarBlip;
 class CarControl;
 class CarUpgradeSettings;
+class DriverInfoTracker;
 class FollowCam;
 class InRaceFeedback;
 class PitMinigame;
@@ -52,6 +54,7 @@ public:
     Ref<Camera> activeCam; // the one that shows his view now
     Ref<Canvas> transitionCanvas, hudCanvas;
     Ref<InRaceFeedback> feedback;
+    Ref<CarBlip> carBlip; // the cars on his map
     Ref<Animator> hudAnim;
     Ref<Object> autoDriveWarn, racingLine, multiplayerHUD;
     Ref<Text> exitCountdownText;
@@ -72,6 +75,8 @@ public:
     float SteeringSensitivity() const; // 0 to 1
     int Placement() const;             // among the local players
     float FuelFraction() const;
+    // The part of his read-outs in which signs over cars hang, below all others; none: he has no read-outs.
+    Ref<Object> SignsOverCars() const;
 
     // ---- his views ----
     void SwitchToPits(bool forStrategy = false); // whose cards cover the lower half of the picture
@@ -136,6 +141,13 @@ public:
     void DisableHUDCameras();
     void Pause();
     void Unpause();
+
+    // ---- tags over cars ----
+    // What they are copied from: for the computer's cars, the same among several players, for a player's car.
+    Ref<Object> driverInfoTrackerAI, driverInfoTrackerMPAI, driverInfoTrackerPlayer;
+    Colour aiBrightColour, aiDarkColour; // of the computer's cars among several players
+    // One for each player who sees the car from outside, into the canvas of his read-outs.
+    List<Ref<DriverInfoTracker>> SpawnDriverInfos(Vehicle& car);
 
     // ---- colours ----
     void PickUIColours();

@@ -22,6 +22,11 @@ void RacingContextManager::Describe(Type<RacingContextManager>& type) {
     type.field("racingContexts", &RacingContextManager::racingContexts);
     type.field("outlineOverlays", &RacingContextManager::outlineOverlays);
     type.field("viewportConfigs", &RacingContextManager::viewportConfigs);
+    type.field("driverInfoTrackerAI", &RacingContextManager::driverInfoTrackerAI)
+        .field("driverInfoTrackerMPAI", &RacingContextManager::driverInfoTrackerMPAI)
+        .field("driverInfoTrackerPlayer", &RacingContextManager::driverInfoTrackerPlayer);
+    type.field("aiBrightColour", &RacingContextManager::aiBrightColour)
+        .field("aiDarkColour", &RacingContextManager::aiDarkColour);
 }
 
 void RacingContextManager::OnCreated() {

@@ -72,7 +72,7 @@ void Speedometer::OnFrame() {
 
 void FuelGauge::Describe(Type<FuelGauge>& type) {
     type.field("racingContext", &FuelGauge::racingContext).field("readout", &FuelGauge::readout);
-    type.field("fuelIcon", &FuelGauge::fuelIcon);
+    type.field("fuelIcon", &FuelGauge::fuelIcon).field("warningIcon", &FuelGauge::warningIcon);
 }
 
 void FuelGauge::OnFrame() {
@@ -90,6 +90,8 @@ void FuelGauge::OnFrame() {
     const auto blink = static_cast<float>(std::sin(3 * Owner().InWorld().clock.RealTime())) + 0.5f;
     if (fuelIcon)
         fuelIcon->alpha += low ? (Clamp01(blink) - fuelIcon->alpha) * 0.2f : (1 - fuelIcon->alpha) * 0.1f;
+    if (fuelIcon && warningIcon)
+        warningIcon->alpha = 1 - fuelIcon->alpha;
 }
 
 void SlipstreamGauge::Describe(Type<SlipstreamGauge>& type) {
@@ -115,7 +117,13 @@ void SlipstreamGauge::OnFrame() {
 
 void TyreMonitor::Describe(Type<TyreMonitor>& type) {
     type.field("racingContext", &TyreMonitor::racingContext).field("wheel", &TyreMonitor::wheel);
-    type.field("monitor", &TyreMonitor::monitor);
+    type.field("monitor", &TyreMonitor::monitor).field("glow", &TyreMonitor::glow);
+}
+
+Tyre* TyreMonitor::Watched() const {
+    const Vehicle* const car = CarOf(racingContext);
+    const auto number = static_cast<std::size_t>(wheel);
+    return car && number < car->wheels.size() ? car->wheels[number].Get() : nullptr;
 }
 
 Colour TyreMonitor::ColourOf(const Tyre& tyre) const {
@@ -139,6 +147,9 @@ void TyreMonitor::Warn(const Tyre& tyre) {
         shownWarning = 2;
         ++racingContext->vehicle->blowouts;
         Tell(*racingContext, "[BLOWOUT]", InRaceFeedback::PitMessageDestroyed);
+        Context::Box("MPlayer", racingContext.Get());
+        InRaceFeedback::QueuePitMessageMultiplayer(
+            "[MP_PLAYER_BLOWOUT]", InRaceFeedback::PitMessageRivalProblem, racingContext->vehicle);
     } else if (tyre.wear >= 100 && shownWarning <= 0) {
         shownWarning = 1;
         Tell(*racingContext, "[TYRE_CRITICAL]", InRaceFeedback::PitMessageCritical);
@@ -147,13 +158,33 @@ void TyreMonitor::Warn(const Tyre& tyre) {
     }
 }
 
-void TyreMonitor::OnFrame() {
-    const Vehicle* const car = CarOf(racingContext);
-    const auto number = static_cast<std::size_t>(wheel);
-    if (!car || number >= car->wheels.size() || !car->wheels[number])
+void TyreMonitor::OnStep() {
+    static const Name puddle("Puddle");
+    Tyre* const tyre = Watched();
+    if (!tyre)
         return;
-    const Tyre& tyre = *car->wheels[number];
+    if (tyre->contactTag == puddle) {
+        wet = true;
+        glowLevel = 1;
+    }
+    if (const float hit = std::exchange(tyre->damageReport, 0.0f); hit > 0) {
+        wet = false;
+        glowLevel = std::max(glowLevel, std::min(hit, 2.0f));
+    }
+}
+
+void TyreMonitor::OnFrame() {
+    const Tyre* const watched = Watched();
+    if (!watched)
+        return;
+    const Tyre& tyre = *watched;
     Warn(tyre);
+    glowLevel *= wet ? 0.97f : 0.9f;
+    if (glow) {
+        constexpr Colour Water{0.35f, 0.75f, 1, 1}, Hit{1, 1, 1, 1};
+        glow->tint = wet ? Water : Hit;
+        glow->tint.alpha = Clamp01(glowLevel);
+    }
     Fill(monitor, 1 - tyre.wear / tyre.blowOut, TyreSteps);
     if (monitor) {
         const float clean =

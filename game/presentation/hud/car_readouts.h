@@ -24,7 +24,7 @@ public:
     static constexpr float Low = 0.15f; // share of the tank
     Ref<RacingContext> racingContext;
     Ref<Image> readout;
-    Ref<Rect> fuelIcon; // blinks when there is little left
+    Ref<Rect> fuelIcon, warningIcon; // take turns when there is little left
     bool warnedLowFuel = false;
     void OnFrame() override;
     static void Describe(Type<FuelGauge>& type);
@@ -46,11 +46,16 @@ public:
     Ref<RacingContext> racingContext;
     int wheel = 0;        // Vehicle::W_...
     Ref<Image> monitor;   // shows as much as is left of it
+    Ref<Graphic> glow;    // lights up when it is hit, and while it runs through water
     int shownWarning = 0; // 1: it was called worn out; 2: it has burst
+    void OnStep() override;
     void OnFrame() override;
     static void Describe(Type<TyreMonitor>& type);
 
 private:
+    Tyre* Watched() const;
     Colour ColourOf(const Tyre& tyre) const;
     void Warn(const Tyre& tyre);
+    float glowLevel = 0; // 1 and more: fully lit
+    bool wet = false;
 };

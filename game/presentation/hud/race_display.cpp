@@ -3,14 +3,12 @@
 #include "game/core/text/figures.h"
 #include "game/core/text/locale.h"
 #include "game/presentation/hud/lap_time.h"
-#include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
 
 void RaceDisplay::Describe(Type<RaceDisplay>& type) {
     type.field("racingContext", &RaceDisplay::racingContext).field("times", &RaceDisplay::times);
-    type.field("place", &RaceDisplay::place).field("of", &RaceDisplay::of).field("now", &RaceDisplay::now);
-    type.field("best", &RaceDisplay::best).field("last", &RaceDisplay::last);
+    type.field("now", &RaceDisplay::now).field("best", &RaceDisplay::best).field("last", &RaceDisplay::last);
     type.field("running", &RaceDisplay::running).field("laps", &RaceDisplay::laps);
 }
 
@@ -23,15 +21,9 @@ void RaceDisplay::OnCreated() {
 }
 
 void RaceDisplay::OnFrame() {
-    const auto tracker = PositionTracker::inst;
-    if (!racingContext || !racingContext->vehicle || !tracker)
+    if (!racingContext || !racingContext->vehicle)
         return;
     const Vehicle& car = *racingContext->vehicle;
-    const std::size_t cars = tracker->carsInRaceOrder.size();
-    if (place && std::exchange(shownPlace, car.racePosition) != car.racePosition)
-        place->text = std::to_string(car.racePosition);
-    if (of && std::exchange(shownCars, cars) != cars)
-        of->text = "/" + std::to_string(cars);
     if (now && times)
         now->text = times->Now();
     if (now && running)

@@ -1,4 +1,4 @@
-// The player's place, his best and his last lap, the time of the lap he is in.
+// The times of a player: of the lap he is in, his best and his last one.
 #pragma once
 #include "engine/canvas/text.h"
 
@@ -9,7 +9,7 @@ class RaceDisplay : public Component {
 public:
     Ref<RacingContext> racingContext;
     Ref<LapTime> times;
-    Ref<Text> place, of, now, best, last;
+    Ref<Text> now, best, last;
     // What holds them: hidden while there is no time to show.
     Ref<Object> running, laps;
     void OnCreated() override;
@@ -17,7 +17,5 @@ public:
     static void Describe(Type<RaceDisplay>& type);
 
 private:
-    int shownPlace = -1;
-    std::size_t shownCars = 0;
     float shownLap = -1;
 };

@@ -2,20 +2,22 @@
 #pragma once
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/text.h"
-
-class InRaceFeedback;
+#include "game/presentation/in_race_feedback.h"
 
 class RadioPanel : public Component {
 public:
     static constexpr float Usual = 3.5f, Hurry = 1; // seconds; less when others wait
     Ref<InRaceFeedback> feedback;
     Ref<Object> panel; // moves in by itself whenever it is switched on
-    Ref<Text> text;
-    Ref<Image> bar; // tells the subject by its colour
+    Ref<Text> text, icon;
+    Ref<Image> bar;   // tells the subject by its colour
+    float away = 300; // units upwards, to where it cannot be seen
     void OnEnabled() override;
     void OnDisabled() override { StopRoutines(); }
     static void Describe(Type<RadioPanel>& type);
 
 private:
     Routine Listen();
+    Routine FlyOff();
+    void Put(const InRaceFeedback::QueuedPitMessage& message);
 };

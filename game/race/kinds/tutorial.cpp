@@ -33,7 +33,7 @@ const T::Lesson T::lessons[] = {
     {"ACCELERATE", true, true, 60, &T::Nothing, &T::Accelerated},
     {"BRAKE", true, true, 40, &T::Nothing, &T::Braked},
     {"BOOST", true, true, 60, &T::FillBoost, &T::Boosted},
-    {"RACING_LINE", false, true, 60, &T::Nothing, &T::FollowedLine},
+    {"RACING_LINE", false, true, 60, &T::ShowLine, &T::FollowedLine},
     {"REWIND", true, false, 60, &T::OpenRewind, &T::Rewound},
     {"WEATHER", false, false, 12, &T::BringRain, &T::Rained},
     {"PITTING", false, false, 240, &T::OpenPits, &T::Pitted},
@@ -124,7 +124,7 @@ void T::Say(const std::string& hint, bool evenInPits) {
         return;
     feedback->locked = false;
     feedback->DismissAllPitMessages();
-    feedback->QueuePitMessage(hint, InRaceFeedback::PitMessageInfo, {}, 1000, evenInPits);
+    feedback->QueuePitMessage(hint, InRaceFeedback::PitMessageInfo, {}, 1000, evenInPits, true);
     feedback->locked = true;
 }
 
@@ -206,6 +206,10 @@ void T::FillBoost() {
 
 float T::Boosted() {
     return 1 - Player().vehicle->slipstream->contents / 100;
+}
+
+void T::ShowLine() {
+    TWK::RacingLineOpt1 = 1;
 }
 
 // Three seconds near the middle, in one go or in several.

@@ -1,0 +1,63 @@
+#include "game/presentation/hud/proximity_alert.h"
+#include "game/car/environment.h"
+#include "game/car/vehicle.h"
+#include "game/presentation/hud/location_tracker.h"
+#include "game/race/racing_context.h"
+#include <cmath>
+
+namespace {
+constexpr float FarAway = 1000;
+
+void Blend(const Ref<Graphic>& part, const Colour& goal) {
+    constexpr float Share = 0.2f, Seen = 0.01f;
+    if (!part)
+        return;
+    part->tint = Mix(part->tint, goal, Share);
+    part->Owner().Switch(part->tint.alpha > Seen || goal.alpha > 0);
+}
+} // namespace
+
+void ProximityAlert::Describe(Type<ProximityAlert>& type) {
+    type.order(30); // after its tracker
+    type.field("racingContext", &ProximityAlert::racingContext)
+        .field("trackedVehicle", &ProximityAlert::trackedVehicle);
+    type.field("mainArrow", &ProximityAlert::mainArrow).field("subArrow", &ProximityAlert::subArrow);
+    type.field("playerHelmet", &ProximityAlert::playerHelmet).field("tla", &ProximityAlert::tla);
+    type.field("brightColour", &ProximityAlert::brightColour)
+        .field("darkColour", &ProximityAlert::darkColour);
+}
+
+void ProximityAlert::OnCreated() {
+    tracker = Owner().Get<LocationTracker>();
+    for (const Ref<Graphic>& part : {mainArrow, subArrow, playerHelmet, Ref<Graphic>(tla.Get())})
+        if (part)
+            part->tint.alpha = 0;
+}
+
+float ProximityAlert::Ahead() const {
+    const auto lap = static_cast<float>(MRC::Environment::inst->trackLength);
+    const float ahead =
+        trackedVehicle->trackCounter->racePosition.y - racingContext->vehicle->trackCounter->racePosition.y;
+    return lap > 0 && std::abs(ahead) <= 100 * lap ? std::remainder(ahead, lap) : 0;
+}
+
+void ProximityAlert::OnLate() {
+    if (!MRC::Environment::inst || !trackedVehicle || !racingContext || !racingContext->vehicle || !tracker)
+        return;
+    const float ahead = trackedVehicle->hidden ? FarAway : Ahead();
+    const Colour off{0, 0, 0, 0};
+    Colour main = off, sub = off, who = off;
+    if (!tracker->offScreen || ahead > 5 || ahead < -15) {
+        who = ahead >= -5 && ahead <= 30 ? brightColour : off;
+    } else {
+        main = who = ahead > -5 ? brightColour : darkColour;
+        sub = ahead > -10 ? main : off;
+    }
+    Blend(mainArrow, main);
+    Blend(subArrow, sub);
+    Blend(playerHelmet, who);
+    Blend(Ref<Graphic>(tla.Get()), who);
+    for (const Ref<Graphic>& upright : {playerHelmet, Ref<Graphic>(tla.Get())})
+        if (upright)
+            upright->Owner().turn.z = -Owner().turn.z;
+}
