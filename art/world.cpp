@@ -7,6 +7,7 @@
 #include "art/kit/noise.h"
 #include "art/maps.h"
 #include "art/meshes.h"
+#include "art/people/people.h"
 #include "art/specks.h"
 
 namespace {
@@ -139,17 +140,23 @@ ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
         constexpr std::string_view prefix = "minimap/";
         const std::function<art::Circuit()> circuit =
             name.starts_with(prefix) ? FindCircuit(read, name.substr(prefix.size())) : nullptr;
-        return circuit ? ArtSource::Recipe<Texture>([circuit] { return art::PaintMinimap(circuit()); }) : nullptr;
+        return circuit ? ArtSource::Recipe<Texture>([circuit] { return art::PaintMinimap(circuit()); })
+                       : nullptr;
     };
 }
 } // namespace
 
 ArtSource MakeWorldArt(Reader read) {
     ArtSource art;
-    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, art::FindCarMesh});
-    art.expect = art::ExpectCarMesh;
-    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), art::FindLivery});
-    art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial, art::FindLiveryMaterial});
+    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, art::FindCarMesh, art::FindPersonMesh});
+    art.expect = [](const std::string& mesh) {
+        art::ExpectCarMesh(mesh);
+        art::ExpectPersonMesh(mesh);
+    };
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read),
+                                  art::FindLivery, art::FindPersonPicture});
+    art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
+                                    art::FindLiveryMaterial, art::FindPersonMaterial});
     art.daylight = FindDaylight;
     art.scenery = OfCircuits<Scenery>(read, art::BuildScenery);
     art.track = OfCircuits<TrackPlan>(read, art::BuildPlan);

@@ -40,6 +40,7 @@ enum Row {
     SolidRow,
     SolidDown,
     FlatRow,
+    InkRow,
     AddedRow,
     SkidRow,
     LineRow,
@@ -87,6 +88,7 @@ const std::vector<Text>& Texts() { // in the order of Row
         Surface(Solid),
         Surface(Solid, "#define MIRROR\n"),
         Flat(FlatFragment),
+        Flat(FlatFragment, "#define INK\n"),
         Flat(FlatFragment, "#define ADDED\n"),
         Flat(SkidFragment),
         Flat(LineFragment),
@@ -103,6 +105,7 @@ constexpr Coat coats[] = {
     {"flat", FlatRow, -1, true, Blend::None, false, false},
     {"bar", BarRow, -1, true, Blend::None, false, false},
     {"missing", MissingRow, -1, true, Blend::None, false, false},
+    {"ink", InkRow, -1, false, Blend::None, false, false},
     {nullptr, PaintedRow, PaintedDown, false}, // built
     {nullptr, CrowdRow, PaintedDown, false},
     {nullptr, GroundRow, -1, false}, // road
@@ -124,7 +127,7 @@ constexpr Coat coats[] = {
     {"rain", RainRow, -1, true, Blend::Cover, false, false},
     {"added", AddedRow, -1, true, Blend::Add, false, false},
 };
-constexpr int Built = 6, WireCoat = 20;
+constexpr int Built = 7, WireCoat = 21;
 } // namespace
 
 int Coats::Count() {

@@ -6,7 +6,7 @@ namespace shaders {
 // Any solid thing: a picture in a colour, dull to polished. Tint: its colour, and the gloss in alpha.
 inline constexpr const char* Solid = R"(
 uniform sampler2D _MainTex;
-uniform vec4 _MainTex_ST, _Color;
+uniform vec4 _MainTex_ST, _Color, _EmissionColor;
 vec4 surface() {
     vec4 t = texture(_MainTex, vTexture * _MainTex_ST.xy + _MainTex_ST.zw) * vColour * _Color;
     vec3 b = t.rgb * vTint.rgb, v = normalize(uEye.xyz - vPlace), n = normalize(vNormal);
@@ -16,17 +16,28 @@ vec4 surface() {
     float sunlight = shadow(), gloss = vTint.a, edge = 1. - max(dot(n, v), 0.), edge2 = edge * edge;
     float share = (.04 + .6 * edge2 * edge2 * edge) * gloss, s = power8(max(dot(r, uSun.xyz), 0.));
     vec3 c = lit(b, n, sunlight, 0.) * (1. - share) + skyColour(vec3(r.x, max(r.y, 0.), r.z)) * share;
-    return vec4(c + uSunColour.rgb * sunlight * gloss * gloss * power8(s) * 1.6, t.a);
+    c += uSunColour.rgb * sunlight * gloss * gloss * power8(s) * 1.6 + b * _EmissionColor.rgb;
+    return vec4(c, t.a);
 }
 )";
 
 // Not lit at all: signs, ghosts, marks on the road. The colour may exceed 1.
+// INK is a line around a thing: its back, a little larger, in metres.
 inline constexpr const char* FlatVertex = R"(
 out vec4 vColour, vHaze;
 out vec2 vTexture;
+#ifdef INK
+uniform float _Line;
+#endif
 void main() {
     vec3 w = placed(aPlace);
+#ifdef INK
+    w += turned(aNormal.xyz) * _Line;
+#endif
     vColour = aColour * aTint, vTexture = aTexture, vHaze = haze(w, 1.);
+#ifdef INK
+    vColour = vec4(1.);
+#endif
     gl_Position = uView * vec4(w, 1.);
 }
 )";

@@ -3,10 +3,12 @@
 
 namespace {
 constexpr float UsualView = 53; // degrees from bottom to top
-}
+// Things that pose for a picture of their own: only cameras that ask for this layer alone see it.
+constexpr int EveryLayer = -1, Studio = 31;
+} // namespace
 
 Sight::Sight(const Camera& camera, glm::ivec4 pixels, Vec3 toSun, int shadowTexels)
-    : area(pixels), layers(camera.layers) {
+    : area(pixels), layers(camera.layers == EveryLayer ? ~(1 << Studio) : camera.layers) {
     const glm::mat4 stand = camera.Stand(), toUnits = glm::scale(glm::mat4(1), Vec3(1 / MetresAUnit));
     eye = Vec3(stand[3]) * MetresAUnit;
     ahead = Vec3(stand[2]);

@@ -6,6 +6,7 @@
 #include "game/core/data/career.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/ordinals.h"
+#include "game/people/custom_character.h"
 #include "game/tweaks/twk.h"
 
 void BaseCharacter::Describe(Type<BaseCharacter>& type) {
@@ -56,22 +57,28 @@ Ref<Object> BaseCharacter::Appearance() {
     return appearance;
 }
 
-Ref<Object> BaseCharacter::InstantiateAppearance(BaseCharacter& character, bool showHelmet,
-                                                 bool showShoulders, Object& parent) {
-    const Ref<Object> head = character.Appearance();
+Ref<Object> BaseCharacter::InstantiateAppearance(IContext& who, bool showHelmet, bool showShoulders,
+                                                 Object& parent) {
+    const Ref<Object> head = who.Contextualise("Appearance").As<Object>();
     if (!head)
         return {};
+    const Ref<DriverFeed> own = head->Get<DriverFeed>();
     Object& copy = parent.InWorld().Copy(*head, parent, [&](Object& made) {
         made.at = made.turn = Vec3(0);
         if (const Ref<DriverFeed> feed = made.Get<DriverFeed>()) {
             feed->showShoulders = showShoulders;
             feed->showHelmet = showHelmet;
-            feed->driver = character;
+        }
+        if (const Ref<CustomCharacter> face = made.Get<CustomCharacter>()) {
+            face->showShoulders = showShoulders;
+            face->showHelmet = showHelmet;
         }
     });
-    if (showShoulders)
-        DriverFeed::Dress(copy, character.Suit());
+    if (showShoulders && own && own->driver)
+        DriverFeed::Dress(copy, own->driver->Suit());
     copy.Switch(true);
+    if (const Ref<CustomCharacter> face = copy.Get<CustomCharacter>())
+        face->FeedAppearance(who);
     return copy;
 }
 

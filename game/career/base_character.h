@@ -35,7 +35,7 @@ public:
     std::string Ordinal(std::string_view usage, int position) const;
     Ref<Object> Appearance();
     // A copy for a screen, at the parent's place. None when there is no head.
-    static Ref<Object> InstantiateAppearance(BaseCharacter& character, bool showHelmet, bool showShoulders,
+    static Ref<Object> InstantiateAppearance(IContext& who, bool showHelmet, bool showShoulders,
                                              Object& parent);
 
     std::string UID() const override { return fullNameHidden; }

@@ -8,7 +8,6 @@
 #include "game/story/news.h"
 #include "game/story/phone_call.h"
 #include "game/story/pit_wall_news.h"
-#include "game/story/portrait.h"
 #include "game/story/pranks.h"
 #include "game/story/prompts.h"
 #include "game/story/questions.h"
@@ -51,7 +50,7 @@ void AddStoryTypes(Types& types) {
     types.add<Droplet, CooldownDroplet, MultiDroplet, CareerSaveDroplet, SkipInterviewDroplet,
               ActivePassiveBranchDroplet>();
     types.add<PreRaceWaterfall, RaceEventsWaterfall, PitWallNewsDroplet, Interview, PitWallNews>();
-    types.add<StringScript, PhoneCall, Portrait, TLADatabase>();
+    types.add<StringScript, PhoneCall, TLADatabase>();
     // calls between races
     types.add<InterviewFalloutDroplet, StaffRequestDroplet, RepairRequestDroplet, NewStaffDroplet>();
     types.add<StaffLeavingDroplet, StaffAccidentDroplet, DilemmaDroplet, CheckRivalryDroplet>();

@@ -1,0 +1,13 @@
+// What a head wears: hair, beards, glasses, caps, helmets.
+#pragma once
+#include "art/people/face.h"
+
+namespace art {
+// "hair/bob", "beard/full": they take the colour of the hair.
+std::function<void(Mesh&)> FindGrowth(std::string_view name);
+// "worn/cap", "worn/glasses": in own colours, of the picture "person/paint".
+std::function<void(Mesh&)> FindWorn(std::string_view name);
+
+constexpr int HelmetShapes = 6; // in which its colours lie
+void AddHelmet(Mesh& mesh, int pattern);
+} // namespace art

@@ -1,0 +1,98 @@
+#include "game/people/head_feeds.h"
+#include "engine/stage/shape.h"
+#include "game/career/base_character.h"
+#include "game/core/text/locale.h"
+#include "game/core/tools/search.h"
+#include "game/people/attire_table.h"
+#include "game/tweaks/twk.h"
+
+// ---- heads ----
+
+void AppearanceFeed::ChangeHelmetVisibility(bool shown) {
+    if (std::exchange(showHelmet, shown) != shown)
+        cache = {};
+}
+
+void AppearanceFeed::Refresh() {
+    const Provider who = content->boxedContext ? content->boxedContext->unboxed : Provider();
+    if (!who)
+        return;
+    const Ref<Object> head = who->Contextualise("Appearance").As<Object>();
+    if (head && head == cache)
+        return;
+    cache = head;
+    MyExtensions::DestroyChildren(Owner());
+    if (!head)
+        return;
+    const Ref<Object> copy =
+        BaseCharacter::InstantiateAppearance(*who.Get(), showHelmet, showShoulders, Owner());
+    if (applyLayer)
+        MyExtensions::SetLayerRecursively(*copy, Owner().layer);
+    if (forceEyes >= 0)
+        for (const Ref<EyeLargener>& eyes : copy->GetAll<EyeLargener>(Among::All))
+            eyes->forceSize = forceEyes;
+    copy->Switch(true);
+}
+
+void AppearanceFeed::Describe(Type<AppearanceFeed>& type) {
+    type.base<Feed>().field("applyLayer", &AppearanceFeed::applyLayer);
+    type.field("showShoulders", &AppearanceFeed::showShoulders)
+        .field("showHelmet", &AppearanceFeed::showHelmet);
+    type.field("forceEyes", &AppearanceFeed::forceEyes);
+}
+
+void ExpressionFeed::OnLate() {
+    if (!target)
+        target = Below<CustomCharacter>(Owner(), Among::Active);
+    const Provider who = content && content->boxedContext ? content->boxedContext->unboxed : Provider();
+    if (!target || !who)
+        return;
+    target->showShoulders = showShoulders;
+    target->FeedAppearance(*who.Get());
+}
+
+void ExpressionFeed::Describe(Type<ExpressionFeed>& type) {
+    type.base<Feed>().field("target", &ExpressionFeed::target);
+    type.field("showShoulders", &ExpressionFeed::showShoulders);
+}
+
+// ---- materials ----
+
+namespace {
+void Wear(Shape& shape, int part, const List<std::string>& materials, int number) {
+    const auto place = static_cast<std::size_t>(std::max(part, 0));
+    List<std::string>& worn = shape.materials;
+    if (worn.size() <= place) // until now the last one went on to here
+        worn.resize(place + 1, worn.empty() ? "" : worn.back());
+    worn[place] = materials.at(static_cast<std::size_t>(number - 1));
+}
+} // namespace
+
+void PlayerSkinFeed::Refresh() {
+    const int skin = content->AsInt();
+    if (skin == currentSkin || !PlayerAttireTable::inst)
+        return;
+    Wear(*meshRend, skinMaterialIndex, PlayerAttireTable::inst->skin, skin);
+    currentSkin = skin;
+}
+
+void PlayerSkinFeed::Describe(Type<PlayerSkinFeed>& type) {
+    type.base<Feed>().link("meshRend", &PlayerSkinFeed::meshRend, Link::Here);
+    type.field("skinMaterialIndex", &PlayerSkinFeed::skinMaterialIndex);
+}
+
+void PlayerAttireFeed::Refresh() {
+    const int attire = content->AsInt();
+    if (attire == currentAttire || !PlayerAttireTable::inst)
+        return;
+    Wear(*meshRend, clothingMaterialIndex, PlayerAttireTable::inst->clothing, attire);
+    currentAttire = attire;
+    if (feedStrings)
+        TWK::ProfileAttireString = Locale::Get("[ATTIRE" + std::to_string(attire) + "]");
+}
+
+void PlayerAttireFeed::Describe(Type<PlayerAttireFeed>& type) {
+    type.base<Feed>().link("meshRend", &PlayerAttireFeed::meshRend, Link::Here);
+    type.field("clothingMaterialIndex", &PlayerAttireFeed::clothingMaterialIndex);
+    type.field("feedStrings", &PlayerAttireFeed::feedStrings);
+}

@@ -1,0 +1,59 @@
+// Show a character's head on an object, and let it look as he feels.
+#pragma once
+#include "game/people/custom_character.h"
+#include "game/ui/feed.h"
+
+// Its query names the box, such as "Caller.Appearance".
+class AppearanceFeed : public Feed {
+public:
+    bool applyLayer = false;
+    bool showShoulders = true, showHelmet = false;
+    int forceEyes = -1; // 0 small, 1 large: whatever the settings say
+
+    bool ShowHelmet() const { return showHelmet; }
+    void ChangeHelmetVisibility(bool shown); // the next refresh makes a new head for it
+    static void Describe(Type<AppearanceFeed>& type);
+
+protected:
+    void Refresh() override;
+
+private:
+    Ref<Object> cache; // what was copied last
+};
+
+class ExpressionFeed : public Feed {
+public:
+    Ref<CustomCharacter> target; // the first one below, unless content names another
+    bool showShoulders = true;
+
+    void OnLate() override;
+    static void Describe(Type<ExpressionFeed>& type);
+};
+
+// The materials that the player has chosen for himself, by their numbers from 1.
+class PlayerSkinFeed : public Feed {
+public:
+    Ref<class Shape> meshRend;
+    int skinMaterialIndex = -1; // the part of the mesh
+    static void Describe(Type<PlayerSkinFeed>& type);
+
+protected:
+    void Refresh() override;
+
+private:
+    int currentSkin = -1;
+};
+
+class PlayerAttireFeed : public Feed {
+public:
+    Ref<class Shape> meshRend;
+    int clothingMaterialIndex = -1;
+    bool feedStrings = false; // tells the name of the suit too
+    static void Describe(Type<PlayerAttireFeed>& type);
+
+protected:
+    void Refresh() override;
+
+private:
+    int currentAttire = -1;
+};

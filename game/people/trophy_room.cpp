@@ -1,0 +1,217 @@
+#include "game/people/trophy_room.h"
+#include "engine/scene/pose.h"
+#include "engine/scene/search.h"
+#include "engine/stage/particles.h"
+#include "engine/stage/shape.h"
+#include "engine/stage/stage.h"
+#include "game/career/car_colours.h"
+#include "game/career/tier_context.h"
+#include "game/career/trophy_cabinet.h"
+#include "game/core/data/adapters.h"
+#include "game/core/data/cont.h"
+#include "game/core/text/locale.h"
+#include "game/core/tools/blends.h"
+#include "game/tweaks/twk.h"
+
+namespace {
+constexpr int Leagues = 5;
+}
+
+void TrophyRoomDisplay::Describe(Type<TrophyRoomDisplay>& type) {
+    using Self = TrophyRoomDisplay;
+    type.field("shelves", &Self::shelfObjects).field("leftEnd", &Self::leftEnd);
+    type.field("title", &Self::title).field("body", &Self::body).field("progressBar", &Self::progressBar);
+    type.field("lockedMaterial", &Self::lockedMaterial).field("inspectedMaterial", &Self::inspectedMaterial);
+    type.field("newAwardMaterial", &Self::newAwardMaterial);
+    type.field("trophyCam", &Self::trophyCam).field("zoomedOutCam", &Self::zoomedOutCam);
+    type.operation("ToggleZoom", &Self::ToggleZoom);
+    type.operation("NavLeftRight", &Self::NavLeftRight).operation("NavUpDown", &Self::NavUpDown);
+}
+
+void TrophyRoomDisplay::OnCreated() {
+    const glm::mat4 toLeftEnd = glm::inverse(leftEnd->Matrix());
+    for (const Ref<Object>& row : shelfObjects) {
+        Shelf& shelf = shelves.emplace_back();
+        for (const auto& place : row->Children()) {
+            Location& here = shelf.emplace_back();
+            here.target = *place->Children().front();
+            here.camera = place->Child("Eye");
+            here.spotlight = place->Child("Spotlight");
+            here.across = (toLeftEnd * here.target->Matrix()[3]).x;
+            here.index = static_cast<int>(shelf.size()) - 1;
+            here.pfx = place->GetAll<Particles>(Among::All);
+            for (const Ref<Particles>& glitter : here.pfx)
+                glitter->SetEmission(false);
+        }
+    }
+    glowing = Owner().InWorld().Use<Stage>().FindMaterial(newAwardMaterial, &Owner());
+    targetCam = zoomedOutCam;
+}
+
+// ---- what the career has won ----
+
+void TrophyRoomDisplay::OnEnabled() {
+    TWK::TrophyRoomZoom = 0;
+    targetCam = zoomedOutCam;
+    lerpRate = 1;
+    TrophyCabinet::UpdateProgress();
+    ShowTrophies();
+    ShowCars();
+}
+
+void TrophyRoomDisplay::Wear(const Location& location, const std::string& material) {
+    for (const Ref<Shape>& shape : location.target->GetAll<Shape>(Among::All))
+        if (!shape->materials.empty())
+            shape->materials[0] = material;
+}
+
+void TrophyRoomDisplay::ShowTrophies() {
+    for (Shelf& shelf : shelves)
+        for (Location& here : shelf) {
+            const std::string& id = here.target->GetName().Text();
+            if (!TrophyCabinet::Exists(id))
+                continue;
+            const bool won = TrophyCabinet::Awarded(id);
+            here.progress = won ? 1 : TrophyCabinet::Progress(id);
+            if (here.spotlight)
+                here.spotlight->Switch(won);
+            for (const Ref<Particles>& glitter : here.pfx)
+                glitter->SetEmission(won);
+            Wear(here, !won                           ? lockedMaterial
+                       : TrophyCabinet::Inspected(id) ? inspectedMaterial
+                                                      : newAwardMaterial);
+        }
+}
+
+// The last shelf begins with the five leagues, from the lowest on.
+void TrophyRoomDisplay::ShowCars() {
+    Shelf& shelf = shelves.back();
+    for (int i = 0; i < std::min(Leagues, static_cast<int>(shelf.size())); ++i) {
+        const std::string league = std::to_string(Leagues - i);
+        TierContext* tier = dynamic_cast<TierContext*>(ContextBox::Get("TierF" + league).unboxed.Object());
+        const bool won = tier && tier->winningBodyShell >= 0;
+        shelf[static_cast<std::size_t>(i)].target->Switch(won);
+        if (!won)
+            continue;
+        const auto car = std::make_shared<SlotCarAppearance>();
+        car->bodyShell = tier->winningBodyShell;
+        car->bodyShellPattern = tier->winningBodyShellPattern;
+        car->liveryA = CarColourTable::Get(tier->winningCarColA);
+        car->liveryB = CarColourTable::Get(tier->winningCarColB);
+        car->sponsorA = tier->winningSponsorA;
+        car->sponsorB = tier->winningSponsorB;
+        car->sponsorC = tier->winningSponsorC;
+        car->sponsorD = tier->winningSponsorD;
+        car->sponsorE = tier->winningSponsorE;
+        Context::Box("WinningCar" + league, car);
+    }
+}
+
+// ---- looking around ----
+
+void TrophyRoomDisplay::OnFrame() {
+    static const Name Emission("_EmissionColor");
+    const Clock& clock = Owner().InWorld().clock;
+    const float glow = std::max(0.0f, static_cast<float>(std::sin(clock.Time() * 3))) * 0.5f;
+    glowing->Set(Emission, glm::vec4(glow, glow, glow, 1));
+
+    const float share = MyExtensions::FR_LerpScaled(std::clamp(lerpRate, 0.0f, 1.0f), clock.Delta());
+    const Pose from = WorldPose(trophyCam->Owner()), to = WorldPose(*targetCam);
+    SetWorldPose(trophyCam->Owner(), {glm::mix(from.position, to.position, share),
+                                      glm::slerp(from.rotation, to.rotation, share)});
+    if (const Ref<Camera> lens = targetCam->Get<Camera>())
+        trophyCam->view = glm::mix(trophyCam->view, lens->view, share);
+    lerpRate = glm::mix(lerpRate, 0.5f, MyExtensions::FR_LerpScaled(0.05f, clock.Delta()));
+}
+
+// The first place of the first shelf for a trophy that has none.
+TrophyRoomDisplay::Location& TrophyRoomDisplay::FindLocation(std::string_view id, int& shelf) {
+    for (shelf = 0; shelf < static_cast<int>(shelves.size()); ++shelf)
+        for (Location& here : shelves[static_cast<std::size_t>(shelf)])
+            if (here.target->GetName().Text() == id)
+                return here;
+    shelf = 0;
+    return shelves.at(0).at(0);
+}
+
+TrophyRoomDisplay::Location* TrophyRoomDisplay::GetLocationAt(float across, int shelf) {
+    Shelf& row = shelves.at(static_cast<std::size_t>(shelf));
+    const auto away = [across](const Location& here) { return std::abs(here.across - across); };
+    const auto nearest = std::ranges::min_element(row, {}, away);
+    return nearest == row.end() ? nullptr : &*nearest;
+}
+
+void TrophyRoomDisplay::SetTargetLocation(Location& location) {
+    TWK::HOFLocation = Locale::Get("[HOF_SHELF" + std::to_string(ShelfInView()) + "]");
+    TWK::HOFShelf = ShelfInView();
+    if (targetLocation) {
+        const std::string& left = targetLocation->target->GetName().Text();
+        if (TrophyCabinet::Exists(left)) // what is new glows until the player looks elsewhere
+            Wear(*targetLocation, TrophyCabinet::Awarded(left) ? inspectedMaterial : lockedMaterial);
+    }
+    targetLocation = &location;
+    const std::string& id = location.target->GetName().Text();
+    TrophyCabinet::Inspect(id);
+    const TrophyCabinet::TrophyData* trophy = TrophyCabinet::Find(id);
+    if (!trophy)
+        return;
+    title->text = Locale::Get(trophy->title);
+    body->text = Locale::Get(trophy->description);
+    const bool counts = trophy->progress >= 0;
+    progressBar->Switch(counts);
+    if (!counts)
+        return;
+    const float share = TrophyCabinet::Awarded(id) ? 1 : trophy->progress;
+    if (const Ref<Object> fill = Find(*progressBar, "Fill"))
+        fill->Get<Image>()->fill = share;
+    TWK::AchievementPercentage = static_cast<int>(share * 100);
+}
+
+void TrophyRoomDisplay::Approach(Location& location) {
+    SetTargetLocation(location);
+    lerpRate = 0;
+    targetCam = location.camera;
+}
+
+void TrophyRoomDisplay::ToggleZoom() {
+    if (!targetLocation) {
+        int shelf = 0;
+        Location& last = FindLocation(TWK::LastTrophyAwarded, shelf);
+        lookAt = {last.across, shelf};
+        SetTargetLocation(last);
+    }
+    TWK::TrophyRoomZoom = 1 - TWK::TrophyRoomZoom;
+    lerpRate = 0;
+    targetCam = TWK::TrophyRoomZoom ? targetLocation->camera : zoomedOutCam;
+}
+
+void TrophyRoomDisplay::NavLeftRight(int direction) {
+    int step = direction, from = targetLocation ? targetLocation->index : 0;
+    if (!TWK::TrophyRoomZoom) {
+        lookAt.y = 1;
+        from = direction < 0 ? 0 : static_cast<int>(shelves.at(1).size()) - 1;
+        TWK::TrophyRoomZoom = 1;
+        step = 0;
+    }
+    Shelf& shelf = shelves.at(static_cast<std::size_t>(ShelfInView()));
+    const int count = static_cast<int>(shelf.size());
+    Location& next = shelf.at(static_cast<std::size_t>((from + step + count) % count));
+    lookAt.x = next.across;
+    Approach(next);
+}
+
+void TrophyRoomDisplay::NavUpDown(int direction) {
+    int step = direction;
+    const int last = static_cast<int>(shelves.size()) - 1;
+    if (!TWK::TrophyRoomZoom) {
+        lookAt.y = direction <= 0 ? 0 : static_cast<float>(last);
+        TWK::TrophyRoomZoom = 1;
+        step = 0;
+    }
+    const int shelf = ShelfInView() + step;
+    if (shelf < 0 || shelf > last)
+        return;
+    lookAt.y = static_cast<float>(shelf);
+    if (Location* next = GetLocationAt(lookAt.x, shelf))
+        Approach(*next);
+}

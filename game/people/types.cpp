@@ -1,0 +1,11 @@
+#include "game/people/types.h"
+#include "game/people/attire_table.h"
+#include "game/people/head_generator.h"
+#include "game/people/portrait.h"
+#include "game/people/trophy_room.h"
+
+void AddPeopleTypes(Types& types) {
+    types.add<PlayerAttireTable, PlayerHeadGenerator, CustomCharacter, EyeLargener>();
+    types.add<AppearanceFeed, ExpressionFeed, PlayerSkinFeed, PlayerAttireFeed, Portrait>();
+    types.add<TrophyRoomDisplay>();
+}
