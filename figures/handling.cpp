@@ -23,6 +23,7 @@ struct Lap {
     float time = 0, off = 0; // seconds; share of the steps with two wheels or more beside the track
     int spins = 0;
     float hundred = 0, twoHundred = 0; // seconds from the green light to these speeds, km/h
+    float top = 0;                     // km/h
     float stop = 0;                    // metres from 200 km/h, or less, to 0
 };
 
@@ -51,7 +52,7 @@ Lap Drive(const std::string& scene, int league, const Hands& hands) {
         const Vec3 there = car.pose.ToLocal(aim);
         const float angle = std::atan2(there.x, there.z),
                     advised = TrackSpeeds::GetTrackSpeed(y, 30) * hands.courage;
-        wishes.emplace_back(angle - (hands.keys ? car.rigid->Spin().y * 0.2f : 0), advised - car.speed);
+        wishes.emplace_back(angle - car.rigid->Spin().y * (hands.keys ? 0.2f : 0.1f), advised - car.speed);
         const auto [side, spare] =
             wishes[wishes.size() - std::min<std::size_t>(wishes.size(), hands.delay + 1)];
         if (hands.keys) {
@@ -73,6 +74,7 @@ Lap Drive(const std::string& scene, int league, const Hands& hands) {
             lap.hundred = seconds;
         if (lap.twoHundred == 0 && car.speed * KmhPerUnit >= 200)
             lap.twoHundred = seconds;
+        lap.top = std::max(lap.top, car.speed * KmhPerUnit);
         off += y >= count && car.wheelsOnTrack <= 2;
         const float along = glm::dot(car.pose.Forward(), car.rigid->Velocity()) / std::max(car.speed, 1.0f);
         lap.spins += car.speed > 10 && along < 0.5f && !sideways;
@@ -107,6 +109,7 @@ int main() {
                 if (&hands == players) {
                     Print((start + "0-100").c_str(), lap.hundred, "s");
                     Print((start + "0-200").c_str(), lap.twoHundred, "s");
+                    Print((start + "top").c_str(), lap.top, "km/h");
                     Print((start + "200-0").c_str(), lap.stop, "m");
                 }
             }
