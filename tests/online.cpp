@@ -55,6 +55,8 @@ public:
                 car->control->selfDrive = true;
                 car->control->aiVersion = CarControl::Racer;
             }
+            const bool banner = TWK::PressToContinue == 1; // it waits for a press
+            devices.keys.set(static_cast<std::size_t>(KeyNumber("Return")), banner && frames++ % 20 < 10);
             return !world.Use<OnlineRoom>().Inside();
         });
         Until("the way back", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
@@ -75,6 +77,7 @@ private:
         }
     }
     std::string name;
+    int frames = 0;
 };
 
 template <class Play> pid_t Begin(Play&& play) {

@@ -24,7 +24,7 @@ void ChatBox::OnStarted() {
         });
 }
 
-void ChatBox::SendChatMessage(const std::string& line) {
+void ChatBox::SendChatMessage(std::string line) {
     if (input && !input->text.empty()) {
         input->Set("");
         input->Edit(true); // for the next one

@@ -10,8 +10,8 @@ public:
     Ref<TextField> input; // where the player types
     std::string welcomeMessage = "[ONLINE_WELCOME]";
 
-    void SendChatMessage(const std::string& line); // also empties the field
-    void SendNotice(const std::string& what);      // that he has changed something
+    void SendChatMessage(std::string line);   // also empties the field, from which the line may come
+    void SendNotice(const std::string& what); // that he has changed something
     void AddChatMessage(const std::string& line, const std::string& sender, bool notice);
 
     void OnStarted() override;

@@ -61,14 +61,15 @@ void Launcher::OnStarted() {
     TWK::LeaderBoostRefillFrac = 0.5f;
     TWK::BackMarkerBoost = 100;
     TWK::InfiniteCatchup = 1;
-    Hear("_SetInfiniteCatchup", "1");
+    ShowCatchup();
     leaderBoostRefill->Set(NumberText(TWK::LeaderBoostRefillFrac));
     catchupBoostRefill->Set(NumberText(TWK::BackMarkerBoost / 100));
     nameField->Set(world.Use<Store>().Get(NameKey, ""));
     addressField->Set(world.Use<Store>().Get(AddressKey, "127.0.0.1"));
     notice->Set(std::exchange(MRC::GameManager::inst->message, {}));
     OnlineRoom& room = Room(*this);
-    listeners = {room.joined.Hear([this] { OnJoinedRoom(); }),
+    listeners = {Locale::RegisterForLocaleChange([this] { ShowCatchup(); }),
+                 room.joined.Hear([this] { OnJoinedRoom(); }),
                  room.left.Hear([this](const std::string&) { OnLeftRoom(); }),
                  room.entered.Hear([this](const OnlineRoom::Player&) { RefreshLobby(); }),
                  room.went.Hear([this](const OnlineRoom::Player&) { RefreshLobby(); }),
@@ -206,6 +207,12 @@ void Launcher::SetRubberBandStrength(const std::string& typed) {
     Tune("_SetRubberStrength", "changed Rubber Band Strength to ", typed);
 }
 
+void Launcher::ShowCatchup() {
+    if (Locale::Loaded())
+        finiteInfiniteButton->Set(
+            Locale::Get(TWK::InfiniteCatchup == 1 ? "[ONLINE_INFINITE]" : "[ONLINE_LIMITED]"));
+}
+
 // Values from elsewhere stay within what a race can bear.
 void Launcher::Hear(const std::string& call, const std::string& value) {
     const auto number = ParseFloat(value);
@@ -213,7 +220,7 @@ void Launcher::Hear(const std::string& call, const std::string& value) {
         return;
     if (call == "_SetInfiniteCatchup") {
         TWK::InfiniteCatchup = *number == 1;
-        finiteInfiniteButton->Set(Locale::Get(*number == 1 ? "[ONLINE_INFINITE]" : "[ONLINE_LIMITED]"));
+        ShowCatchup();
     }
     for (const Tuning& tuning : tunings)
         if (call == tuning.call) {

@@ -40,6 +40,7 @@ public:
 private:
     void Show(const Ref<Object>& panel);
     void ShowTrack();
+    void ShowCatchup();
     void ShowMasterControls();
     void Tune(const char* call, const char* notice, const std::string& typed);
     void Hear(const std::string& call, const std::string& value);

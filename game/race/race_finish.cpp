@@ -158,25 +158,17 @@ void ReportGoal(const WorldEvent& event) {
 }
 } // namespace
 
-// All up to the first wait happens within the call that starts it: the rules are not asked again.
-Routine RaceType_Base::FinishEvent(std::string flowMsg, std::string title, std::string body, int placeOrTick) {
-    const Ref<WorldEvent> event = WorldEvent::Current();
-    RacingContext& player = Player();
-    BoxWinner();
-    PerkRegistry::EndRace();
-    Buffs::EndRace(player.vehicle->raceRecord->LapsCompleted(), event->raceType == "NormalRace");
-    CheckMileage(true);
-    TWK::DriverEyes = TWK::DefaultMobileRewinds;
-    TrophyCabinet::Award("FinishEvent");
-    TrophyCabinet::FinishedEvent(event->raceType);
+// The race is over for the player: the computer brings his car home.
+void RaceType_Base::BringHome() {
     Hullabaloo::DampGame(0.5f, 0.05f);
-    TellStaff(*event);
     RacingContextManager::inst->DisableHUDCameras();
     TWK::ChallengeEventOver = 1;
     for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
-        TakeOver(*context, *event);
-    RecordRacePositions();
-    ReportGoal(*event);
+        TakeOver(*context, *WorldEvent::Current());
+}
+
+// A banner with his place and his laps, until he presses something.
+Routine RaceType_Base::ShowResult(std::string title, std::string body, int placeOrTick) {
     TWK::RaceHudVisible = 0;
     UISettings::uiWantsMouse = false;
     TWK::PressToContinue = 1;
@@ -197,6 +189,24 @@ Routine RaceType_Base::FinishEvent(std::string flowMsg, std::string title, std::
     if (message)
         message->Hide();
     TWK::PressToContinue = 0;
+}
+
+// All up to the first wait happens within the call that starts it: the rules are not asked again.
+Routine RaceType_Base::FinishEvent(std::string flowMsg, std::string title, std::string body,
+                                   int placeOrTick) {
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    BoxWinner();
+    PerkRegistry::EndRace();
+    Buffs::EndRace(Player().vehicle->raceRecord->LapsCompleted(), event->raceType == "NormalRace");
+    CheckMileage(true);
+    TWK::DriverEyes = TWK::DefaultMobileRewinds;
+    TrophyCabinet::Award("FinishEvent");
+    TrophyCabinet::FinishedEvent(event->raceType);
+    TellStaff(*event);
+    BringHome();
+    RecordRacePositions();
+    ReportGoal(*event);
+    co_await ShowResult(std::move(title), std::move(body), placeOrTick);
     FlowPump::Message(flowMsg);
     if (!FlowPump::Current())
         Owner().InWorld().over = true;

@@ -60,6 +60,8 @@ public:
     static void NoGoal();
     virtual void QuitRace(); // the player leaves
     // placeOrTick: above 0 a place, below 0 a tick, 0 neither.
+    void BringHome();
+    Routine ShowResult(std::string title, std::string body, int placeOrTick);
     Routine FinishEvent(std::string flowMsg, std::string title, std::string body, int placeOrTick);
     virtual void PopulateLapTimes(EventCompleteMessage& message);
     static std::string FormatTime(int hundredths); // 1:05.43

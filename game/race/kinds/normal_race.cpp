@@ -86,8 +86,8 @@ void RaceType_NormalRace::CheckRules() {
     RecordRacePositions();
     playerFinishPos = Player().vehicle->raceRecord->position;
     if (hackOnlineMP) {
-        TWK::ChallengeEventOver = 1; // once
-        return hackOnlineMP->finish(playerFinishPos);
+        StartRoutine(FinishOnline());
+        return;
     }
     ApplyInRaceRelationshipChanges();
     CheckBeatRival();
@@ -160,6 +160,17 @@ void RaceType_NormalRace::CountVictory() {
     CountGoal(&GoalSelection::IncWinGP, &GoalSelection::IncWinGP_NB);
     CountCleanWin();
     CountStops();
+}
+
+// No career has anything of it.
+Routine RaceType_NormalRace::FinishOnline() {
+    BringHome();
+    std::string title = "[GP_TITLE]", body = playerFinishPos < 6
+                                                 ? places[std::clamp(playerFinishPos, 1, 5) - 1].body
+                                                 : "[BOTTOM_FIVE]";
+    co_await ShowResult(std::move(title), std::move(body), playerFinishPos);
+    if (hackOnlineMP) // else the connection is gone, and the way back has begun
+        hackOnlineMP->finish(playerFinishPos);
 }
 
 void RaceType_NormalRace::EventLost() {

@@ -28,6 +28,7 @@ private:
     void CheckDeveloperKeys(); // Control and a digit of the keypad: the race ends in that place
     void EventWon();
     void EventLost();
+    Routine FinishOnline();
     void WriteResult();
     void CountVictory();
     void CheckTyreUse() const;
