@@ -119,6 +119,7 @@ void GameManager::OnScene(const std::string& track) {
     if (!readyToBegin || !TrackDataLibrary::Find(track) || !Owner().InWorld().Use<Scenes>().Exists(track))
         return Log(Level::Warning, "The room's master wants to race where there is no circuit");
     sceneToLoad = track;
+    begun = false;
     seats = Numbers(); // the room is closed, and this news reaches everybody between the same others
     ParamPacket packet("RaceOnline");
     packet.parms.push_back(track);
@@ -154,11 +155,11 @@ void GameManager::OnFrame() {
     }
     const double now = Owner().InWorld().clock.RealTime();
     waiting = waiting > 0 ? waiting : now;
-    if (!AllPlayersReady() && now < waiting + Patience)
+    if (begun || (!AllPlayersReady() && now < waiting + Patience))
         return;
+    begun = true;
     for (const OnlineRoom::Player& player : std::vector<OnlineRoom::Player>(Room().Players()))
         Room().SetValue(player.number, "State", "Begin");
-    waiting = now + 1e9; // once
 }
 
 void GameManager::OnValue(const OnlineRoom::Player& player, const std::string& key,

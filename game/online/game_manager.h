@@ -50,6 +50,7 @@ private:
     std::vector<Listener> listeners;
     std::vector<int> seats;    // players of the race, in the order of their coming; empty before it
     bool readyToBegin = false; // the next track is that of the race
+    bool begun = false;        // this master has given the start
     double waiting = 0;        // real time since which the master waits for others
 };
 

@@ -5,6 +5,7 @@
 #include "game/car/vehicle.h"
 #include "game/career/racing_driver.h"
 #include "game/core/text/cases.h"
+#include "game/core/text/loc.h"
 #include "game/online/car_record.h"
 #include "game/online/game_manager.h"
 #include "game/race/position_tracker.h"
@@ -14,6 +15,10 @@
 namespace {
 constexpr int StepsPerRecord = 2;
 
+std::string ThreeLetters(const std::string& name) {
+    return UpperCase(CleanTyped(name, 3));
+}
+
 // Boards and name tags know him by his own name.
 void NameDriver(const Vehicle& car, const std::string& name) {
     if (!car.control->team || !car.control->team->driver)
@@ -21,7 +26,7 @@ void NameDriver(const Vehicle& car, const std::string& name) {
     RacingDriver& driver = *car.control->team->driver;
     driver.firstName.clear();
     driver.lastName = name;
-    driver.tla = UpperCase(name.substr(0, 3));
+    driver.tla = ThreeLetters(name);
 }
 } // namespace
 
@@ -32,7 +37,8 @@ void OnlineCars::Describe(Type<OnlineCars>& type) {
 void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
     OnlineRoom& room = Owner().InWorld().Use<OnlineRoom>();
     startTime = Owner().InWorld().clock.RealTime();
-    for (const OnlineRoom::Player& player : room.Players()) {
+    for (OnlineRoom::Player player : room.Players()) {
+        player.name = CleanTyped(player.name, 16);
         const int slot = 9 - MRC::GameManager::GetPlayerIndex(player.number);
         const Ref<Vehicle> car = slot >= 0 ? grid[static_cast<std::size_t>(slot)] : Ref<Vehicle>();
         if (!car)
@@ -42,6 +48,8 @@ void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
             box->size.x -= 1; // what a late record does to the gap between two cars is no crash
         if (player.number == room.Own()) {
             own = car;
+            if (car->racingContext)
+                car->racingContext->tla = ThreeLetters(player.name);
             continue;
         }
         NameDriver(*car, player.name);

@@ -9,7 +9,10 @@
 #include "game/tools/aids.h"
 #include "game/tools/console.h"
 #include "game/tools/frame_times.h"
+#include "game/tools/language_tester.h"
 #include "game/tools/makers.h"
+#include "game/tools/race_benches.h"
+#include "game/tools/sound_benches.h"
 #include "game/tweaks/twk.h"
 
 void RacingLineRecorder::OnStep() {
@@ -100,4 +103,6 @@ void AddWorkbenchTypes(Types& types) {
     types.add<FramePhases, FPSDisplay, FPSCounter, ShowResolution>();
     types.add<CaptureScreen, FlyCamera2, DebugGraphicRaycaster, HideHud>();
     types.add<DebugConsole, HackInTweaks>();
+    types.add<MusicTest, NoiseTester, OneShotTest, ReuseTest, LanguageTester, LanguageTesterSource>();
+    types.add<AllCarSpawner, PitAdvantageChecker, DebugUpgrades, DebugCollision, DebugAxesReadout>();
 }
