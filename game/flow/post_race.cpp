@@ -14,6 +14,7 @@
 #include "game/race/presses.h"
 #include "game/race/race_outcome.h"
 #include "game/story/interview.h"
+#include "game/story/tag_database.h"
 
 namespace {
 std::string RaceType() {
@@ -32,7 +33,13 @@ FlowStep EndAmongFriends() {
 
 // ---- results, table, podium ----
 
-F_ResultsInRaceScene::F_ResultsInRaceScene() : F_RaceScreen("RaceResults", "Continue") {}
+F_ResultsInRaceScene::F_ResultsInRaceScene() : F_RaceScreen("RaceResults", "Continue") {
+    if (RaceType() != "Multiplayer" || !TLADatabase::inst)
+        return;
+    TLADatabase::inst->RecordRace();
+    if (CONT::Championship && LastOfChampionship())
+        TLADatabase::inst->RecordChampionship();
+}
 
 FlowStep F_ResultsInRaceScene::Next() {
     using Style = F_PodiumSequence::PodiumStyle;

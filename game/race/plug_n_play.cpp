@@ -11,6 +11,7 @@
 void PlugNPlay::Describe(Type<PlugNPlay>& type) {
     type.field("autoStartRace", &PlugNPlay::autoStartRace);
     type.field("ForceOverrideRaceType", &PlugNPlay::ForceOverrideRaceType);
+    type.field("friends", &PlugNPlay::friends);
     type.field("overrideTier", &PlugNPlay::overrideTier);
     type.field("overrideUpgradeLevel", &PlugNPlay::overrideUpgradeLevel);
     type.field("overridePlayerCar", &PlugNPlay::overridePlayerCar);

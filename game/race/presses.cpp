@@ -5,10 +5,10 @@ bool TouchesScreen(World& world) {
     return !world.Use<Input>().Devices().fingers.empty();
 }
 
-bool PressedToGoOn(World& world) {
+bool PressedToGoOn(World& world, int number) {
     static const Action select = "UISelect", goOn = "UIContinue";
-    const PlayerInputWrapper::Player& player = PlayerInputWrapper::GetPlayer(0);
-    return player.GetButtonDown(select) || player.GetButtonDown(goOn) || TouchesScreen(world);
+    const PlayerInputWrapper::Player& player = PlayerInputWrapper::GetPlayer(number);
+    return player.GetButtonDown(select) || player.GetButtonDown(goOn) || (number == 0 && TouchesScreen(world));
 }
 
 Routine LetGo(World* world) {

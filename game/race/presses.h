@@ -1,13 +1,13 @@
-// The press of player 1 that leads on from a picture to the next.
+// The press that leads on from a picture to the next.
 #pragma once
 #include "engine/routine/waits.h"
 #include "game/input/players.h"
 
 class World;
 
-bool PressedToGoOn(World& world); // in this frame, on any of his devices
+bool PressedToGoOn(World& world, int player = 0); // in this frame, on any of his devices
 bool TouchesScreen(World& world);
 
-// Ends in a frame in which nothing is pressed, so that one press does not lead on twice. Takes a frame at
+// Ends in a frame in which player 1 presses nothing, so that one press does not lead on twice. Takes a frame at
 // least.
 Routine LetGo(World* world);

@@ -142,6 +142,31 @@ void RacingContext::ConfigureFromSingleSettingAndHandicap(int setting, int hcap)
 
 // ---- his views ----
 
+// What only one player may see, such as his rain, lies on a layer of his own.
+void RacingContext::TakePartOfScreen(Vec2 corner, Vec2 extent, bool shared) {
+    constexpr int FirstOwnLayer = 24, OwnLayers = 0xf << FirstOwnLayer;
+    if (shared && multiplayerHUD) {
+        if (hudCanvas)
+            hudCanvas->Owner().Switch(false);
+        multiplayerHUD->Switch(true);
+        hudCanvas = multiplayerHUD->Get<Canvas>();
+    }
+    for (const Ref<Camera>& camera : {mainCamera, pitCamera, hudCamera})
+        if (camera) {
+            camera->corner = corner;
+            camera->extent = extent;
+            camera->layers = ~OwnLayers | 1 << (FirstOwnLayer + playerIndex);
+        }
+    List<Ref<Canvas>> canvases = Owner().GetAll<Canvas>(Among::All);
+    if (hudCanvas)
+        canvases.push_back(hudCanvas);
+    for (const Ref<Canvas>& canvas : canvases) {
+        canvas->corner = corner;
+        canvas->extent = extent;
+        canvas->player = playerIndex;
+    }
+}
+
 void RacingContext::SwitchToPits(bool forStrategy) {
     if (pitCamera && vehicle) { // it stands across the lane and looks at the car and its garage
         const Pose car = vehicle->rigid->GetPose();

@@ -56,7 +56,8 @@ public:
     Ref<InRaceFeedback> feedback;
     Ref<CarBlip> carBlip; // the cars on his map
     Ref<Animator> hudAnim;
-    Ref<Object> autoDriveWarn, racingLine, multiplayerHUD;
+    Ref<Object> autoDriveWarn, racingLine;
+    Ref<Object> multiplayerHUD; // his read-outs while others are on the screen, too
     Ref<Text> exitCountdownText;
     std::string tla = "YOU";
 
@@ -79,6 +80,8 @@ public:
     Ref<Object> SignsOverCars() const;
 
     // ---- his views ----
+    // Cameras, read-outs and pit panels keep to his part of the screen, as shares from its lower left.
+    void TakePartOfScreen(Vec2 corner, Vec2 extent, bool shared);
     void SwitchToPits(bool forStrategy = false); // whose cards cover the lower half of the picture
     void PitsToPreRace();
     void PreRaceToRace();

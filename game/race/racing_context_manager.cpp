@@ -41,42 +41,44 @@ void RacingContextManager::OnCreated() {
     }
 }
 
-// Who has a team in the event takes part.
+// Who has a team in the event takes part. An event that names none is for player 1.
 void RacingContextManager::ConfigureActiveRacingContexts() {
     float* const steering[] = {&TWK::P1SteeringSensitivity, &TWK::P2SteeringSensitivity,
                                &TWK::P3SteeringSensitivity, &TWK::P4SteeringSensitivity};
+    const auto event = WorldEvent::Current();
+    std::array<Ref<TeamData>, 4> teams;
+    if (event)
+        teams = event->playerTeamData;
+    const bool named = std::ranges::any_of(teams, [](const Ref<TeamData>& team) { return static_cast<bool>(team); });
     activeRacingContexts.clear();
-    for (std::size_t i = 0; i < racingContexts.size(); ++i) {
+    for (std::size_t i = 0; i < std::min(racingContexts.size(), teams.size()); ++i) {
         RacingContext& context = *racingContexts[i];
-        context.steeringSensitivity = steering[std::min<std::size_t>(i, 3)];
+        context.steeringSensitivity = steering[i];
         if (i < outlineOverlays.size() && outlineOverlays[i])
             outlineOverlays[i]->Switch(false);
-        if (i > 0) // one player races until there are events for more
+        if (named ? !teams[i] : i > 0)
             continue;
         context.driverIndex = static_cast<int>(activeRacingContexts.size());
+        context.teamData = teams[i];
+        context.ConfigureBodyshell();
         activeRacingContexts.push_back(context);
     }
     for (const Ref<RacingContext>& context : activeRacingContexts)
         context->Owner().Switch(true);
-    if (const std::size_t count = activeRacingContexts.size(); count < viewportConfigs.size())
+    const std::size_t count = activeRacingContexts.size();
+    if (count < viewportConfigs.size())
         activeViewportConfigs = viewportConfigs[count];
+    for (std::size_t i = 0; i < std::min(count, activeViewportConfigs.viewports.size()); ++i) {
+        const Viewport& view = activeViewportConfigs.viewports[i];
+        activeRacingContexts[i]->TakePartOfScreen(view.corner, view.extent, count > 1);
+    }
 }
 
 // ---- cameras and read-outs ----
 
 void RacingContextManager::PrepCamerasForRaceStart() {
-    for (std::size_t i = 0; i < activeRacingContexts.size(); ++i) {
-        RacingContext& context = *activeRacingContexts[i];
-        context.PreRaceToRace(); // the chase camera begins far behind and sweeps in
-        if (i >= activeViewportConfigs.viewports.size())
-            continue;
-        const Viewport& view = activeViewportConfigs.viewports[i];
-        for (const Ref<Camera>& camera : {context.mainCamera, context.pitCamera, context.hudCamera})
-            if (camera) {
-                camera->corner = view.corner;
-                camera->extent = view.extent;
-            }
-    }
+    for (const Ref<RacingContext>& context : activeRacingContexts)
+        context->PreRaceToRace(); // the chase camera begins far behind and sweeps in
 }
 
 void RacingContextManager::ShowOverlay(bool show) {
@@ -162,6 +164,10 @@ void RacingContextManager::PickUIColours() {
         if (activeRacingContexts.size() > 1) {
             context->hudColourMid = MakeMidColour(context->hudColourBright);
             context->hudColourDark = MakeDarkColour(context->hudColourBright);
+            for (const Ref<Canvas>& canvas : context->Owner().GetAll<Canvas>(Among::All))
+                canvas->accent = context->hudColourBright;
+            if (context->hudCanvas)
+                context->hudCanvas->accent = context->hudColourBright;
         }
         if (TWK::ColouriseHUD != 1)
             continue;

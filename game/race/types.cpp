@@ -9,6 +9,7 @@
 #include "game/race/kinds/elimination.h"
 #include "game/race/kinds/head_to_head.h"
 #include "game/race/kinds/mirror.h"
+#include "game/race/kinds/multiplayer_race.h"
 #include "game/race/kinds/normal_race.h"
 #include "game/race/kinds/time_trial.h"
 #include "game/race/kinds/tutorial.h"
@@ -28,7 +29,7 @@ void AddRaceTypes(Types& types) {
     types.add<RaceOutcome, PositionTracker, Countdown, IntroAnimDirector, IntroCamera, EventCompleteMessage>();
     types.add<CheckpointTimer, EliminationTimer, TimeTrialTimer, MultiplayerTimer, Checkpoint>();
     types.add<RaceType_NormalRace, RaceType_Checkpoint, RaceType_Elimination, RaceType_HeadToHead, RaceType_Mirror,
-              RaceType_TimeTrial, RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
+              RaceType_TimeTrial, RaceType_Multiplayer, RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
     types.add<PitGarage, PittingTrigger, PitMinigame, RepairChoice, RepairHub, WearMonitor>();
     types.add<PodiumSequence, PodiumGroup>();
 }

@@ -84,24 +84,26 @@ void TLADatabase::RecordRace() {
     Save();
 }
 
+// The cup says what it is and what can be reached; its points and times are those of the series.
 void TLADatabase::RecordChampionship() {
-    WorldEvent_Championship& event = *CONT::Championship.Get();
-    event.CompleteGoal("PartChamp");
-    const Ref<TeamData> champion = event.TeamsSortedByPoints()[0];
+    WorldEvent_Championship& cup = *CONT::Championship.Get();
+    const WorldEvent_Multiplayer& series = *CONT::Multiplayer.Get();
+    cup.CompleteGoal("PartChamp");
+    const Ref<TeamData> champion = series.TeamsSortedByPoints()[0];
     const std::vector<RecordRef>& finished = RaceOutcome::inst->records;
     for (std::size_t place = 0; place < finished.size(); ++place) {
         const Ref<RacingContext> player = PlayerOf(finished[place]);
         if (!player)
             continue;
         if (player->teamData == champion)
-            event.CompleteGoal("WonChamp");
+            cup.CompleteGoal("WonChamp");
         const auto number = static_cast<std::size_t>(player->playerIndex);
         TLARecord::Result result{.position = static_cast<int>(place) + 1};
         result.points =
-            event.cumulativePoints.at(static_cast<std::size_t>(finished[place]->teamIndexInRaceData));
-        result.totalTime = event.totalTime.at(number);
-        result.score = event.totalScore.at(number);
-        RecordTLAPerformance(*player, event.champID, event.tier, result);
+            series.cumulativePoints.at(static_cast<std::size_t>(finished[place]->teamIndexInRaceData));
+        result.totalTime = series.totalTime.at(number);
+        result.score = series.totalScore.at(number);
+        RecordTLAPerformance(*player, cup.champID, cup.tier, result);
     }
     Save();
 }

@@ -105,7 +105,7 @@ void RepairHub::OnStep() {
 
 // Who steers with keys has no stick to point with; moving the mouse ends that.
 void RepairHub::ChooseMode() {
-    const Input& input = Owner().InWorld().Use<Input>();
+    Input& input = Owner().InWorld().Use<Input>();
     if (racingContext->playerIndex == 0 && TWK::MouseControllerHide != 1) {
         hasUsedKeyboardSteer |= racingContext->player->GetAxis(steering) != 0;
         if (input.Devices().mouseWay != Vec2(0))
@@ -113,7 +113,8 @@ void RepairHub::ChooseMode() {
         autoHighlightTopmost = hasUsedKeyboardSteer;
     } else {
         hasUsedKeyboardSteer = false;
-        autoHighlightTopmost = racingContext->useSteeringPitwheelStyle;
+        const bool keysOnly = racingContext->playerIndex > 0 && input.Player(racingContext->playerIndex).Pads().empty();
+        autoHighlightTopmost = racingContext->useSteeringPitwheelStyle || keysOnly;
     }
 }
 
@@ -181,7 +182,7 @@ void RepairHub::Point() {
     if (indicated != before)
         Hullabaloo::AutoPlay("Select");
     indicated->selected = true;
-    if (PressedToGoOn(Owner().InWorld()))
+    if (PressedToGoOn(Owner().InWorld(), racingContext->playerIndex))
         indicated->InitiateRepair(0, false);
 }
 

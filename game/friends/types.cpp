@@ -1,0 +1,11 @@
+#include "game/friends/types.h"
+#include "game/friends/leaderboard.h"
+#include "game/friends/lobby.h"
+#include "game/friends/options.h"
+#include "game/friends/picker.h"
+#include "game/friends/shared_keyboard.h"
+
+void AddFriendTypes(Types& types) {
+    types.add<ScreenMultiplayer, MPlayerSlot, Picker, SharedKeyboard, Screen_MultiplayerOptions,
+              Screen_MultiplayerLeaderboard>();
+}

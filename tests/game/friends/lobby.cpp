@@ -1,0 +1,64 @@
+// Who takes part in a race of friends, and on which team.
+#include "game/friends/lobby.h"
+#include "game/events/multiplayer_event.h"
+#include "tests/game/career/career.h"
+
+namespace {
+struct Lobby : Career {
+    WorldEvent_Multiplayer& event = world.Kept().AddChild(Name("Friends")).Add<WorldEvent_Multiplayer>();
+    ScreenMultiplayer& lobby = world.Scene().AddChild(Name("Lobby")).Add<ScreenMultiplayer>();
+    int Team(int slot) const { return event.playerTeamData.at(static_cast<std::size_t>(slot))->teamIndex; }
+};
+
+TEST(Lobby, NobodyGetsATeamThatAnotherHas) {
+    Lobby friends;
+    ScreenMultiplayer& lobby = friends.lobby;
+    EXPECT_EQ(friends.Team(0), 0) << "player 1 is in from the start";
+    lobby.AddPlayerDriver(1);
+    lobby.AddPlayerDriver(2);
+    EXPECT_EQ(friends.event.humanDriverCount, 3);
+    lobby.HandleNextDriver(0);
+    EXPECT_EQ(friends.Team(0), 3) << "1 and 2 are taken";
+    lobby.HandlePreviousDriver(1);
+    EXPECT_EQ(friends.Team(1), 0);
+    lobby.HandlePreviousDriver(1);
+    EXPECT_EQ(friends.Team(1), 8) << "the tenth team is the career's own";
+    lobby.HandleNextTierDown(1);
+    EXPECT_EQ(friends.Team(1), 8) << "there is no lower league";
+    lobby.HandleNextTierUp(1);
+    EXPECT_EQ(friends.event.playerTeamData[1]->tierIndex, 3);
+    EXPECT_EQ(friends.Team(1), 0);
+}
+
+TEST(Lobby, WhoIsReadySticksToHisCar) {
+    Lobby friends;
+    friends.lobby.AddPlayerDriver(1);
+    friends.lobby.HandleHandicapUp(1);
+    friends.lobby.DriverReady(1);
+    friends.lobby.HandleNextDriver(1);
+    friends.lobby.HandleHandicapUp(1);
+    EXPECT_EQ(friends.Team(1), 1);
+    EXPECT_EQ(friends.event.driverHCap[1], 1);
+    friends.lobby.DriverUnready(1);
+    for (int i = 0; i < 9; ++i)
+        friends.lobby.HandleHandicapUp(1);
+    EXPECT_EQ(friends.event.driverHCap[1], 5);
+}
+
+TEST(Lobby, LettersGoRoundInBothWays) {
+    Lobby friends;
+    MPlayerSlot& slot = friends.lobby.Owner().AddChild(Name("Slot")).Add<MPlayerSlot>();
+    slot.playerIndex = 2;
+    const struct {
+        const char *before, *up, *down;
+    } table[] = {{"BAA", "AAA", "CAA"}, {"AAA", "?AA", "BAA"}, {"?AA", "!AA", "AAA"}, {"~AA", "!AA", "AAA"}};
+    for (const auto& [before, up, down] : table) {
+        friends.event.driverTLA[2] = before;
+        slot.IncrementInitial(0);
+        EXPECT_EQ(friends.event.driverTLA[2], up) << before;
+        friends.event.driverTLA[2] = before;
+        slot.DecrementInitial(0);
+        EXPECT_EQ(friends.event.driverTLA[2], down) << before;
+    }
+}
+} // namespace
