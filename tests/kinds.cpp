@@ -1,10 +1,12 @@
 // Each kind of race from its start to its end, on an oval.
 #include "engine/scene/search.h"
 #include "game/events/events.h"
+#include "game/events/multiplayer_event.h"
 #include "game/race/kinds/checkpoint_race.h"
 #include "game/race/kinds/elimination.h"
 #include "game/race/kinds/head_to_head.h"
 #include "game/race/kinds/mirror.h"
+#include "game/race/kinds/multiplayer_race.h"
 #include "game/race/kinds/time_trial.h"
 #include "tests/game/race/oval.h"
 #include <gtest/gtest.h>
@@ -123,5 +125,37 @@ TEST(Kinds, GatesKeepTheClockRunning) {
     TWK::EventTime = 0;
     ASSERT_TRUE(race.Over(2));
     EXPECT_EQ(TWK::RaceGoal, "");
+}
+// The second player has fewer points of the series, so he starts before the first. Once he is home, the first
+// has half a minute; what their cars have suffered is kept for the next race.
+TEST(Kinds, FriendsStartByPointsAndWaitHalfAMinuteForTheLast) {
+    Challenge<RaceType_Multiplayer, WorldEvent_Multiplayer> race("Multiplayer", 1);
+    WorldEvent_Multiplayer& event = *race.event;
+    RacingContextManager& players = *RacingContextManager::inst;
+    RacingContext& second = players.Owner().AddChild(Name("2")).Add<RacingContext>();
+    second.playerIndex = 1;
+    players.racingContexts.push_back(second);
+    event.raceData = TWK::RaceData;
+    event.aICars = 2;
+    event.humanDriverCount = 2;
+    event.playerTeamData = {event.raceData->teamsInRace[9], event.raceData->teamsInRace[8]};
+    event.driverTLA = {"ADA", "BOB"};
+    event.cumulativePoints = {0, 0, 0, 0, 0, 0, 0, 0, 3, 8};
+    event.engineWear[1] = 30;
+    race.Run(0.2);
+    ASSERT_EQ(players.activeRacingContexts.size(), 2u);
+    EXPECT_EQ(RaceType_Base::vehiclesInGridOrder[8], second.vehicle);
+    EXPECT_EQ(RaceType_Base::vehiclesInGridOrder[9], race.Own().racingContext->vehicle);
+    EXPECT_EQ(second.engineWear, 30);
+    race.Start(false);
+    race.Run(2);
+    second.engineWear = 55;
+    second.vehicle->trackCounter->racePosition.y += 2 * static_cast<float>(Waypoint::track->Count());
+    race.Run(25);
+    EXPECT_TRUE(second.Control()->selfDrive) << "the computer brings him home";
+    EXPECT_EQ(TWK::ChallengeEventOver, 0);
+    ASSERT_TRUE(race.Over(8));
+    EXPECT_EQ(event.engineWear[1], 55);
+    EXPECT_EQ(second.vehicle->raceRecord->position, 1);
 }
 } // namespace

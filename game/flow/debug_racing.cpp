@@ -61,7 +61,8 @@ void GatherFriends(const PlugNPlay& place, const std::string& track) {
     event->championshipLength = 1;
     event->ResetChampionship();
     event->playerTeamData = {};
-    for (std::size_t player = 0; player < static_cast<std::size_t>(std::clamp(place.friends, 1, 4)); ++player) {
+    for (std::size_t player = 0; player < static_cast<std::size_t>(std::clamp(place.friends, 1, 4));
+         ++player) {
         event->driverTLA[player] = std::to_string(player + 1) + "UP";
         event->playerTeamData[player] = leagues->tiers[4 - player]->teamsInRace[player];
     }

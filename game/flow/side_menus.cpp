@@ -55,10 +55,17 @@ FlowStep F_MultiplayerScreen::Message(const Packet& pack) {
 
 // ---- what ----
 
-F_MultiplayerOptionsScreen::F_MultiplayerOptionsScreen(FlowStep returnTo)
-    : F_Screen(std::move(returnTo), "Screen_Multiplayer_Options") {
+namespace {
+// Before its screen opens: that shows how far the series is.
+const char* TakeUpTheSeries() {
     if (CONT::Multiplayer)
         CONT::Multiplayer->LoadChampProgress();
+    return "Screen_Multiplayer_Options";
+}
+} // namespace
+
+F_MultiplayerOptionsScreen::F_MultiplayerOptionsScreen(FlowStep returnTo)
+    : F_Screen(std::move(returnTo), TakeUpTheSeries()) {
     Perks::PerkRegistry::ApplyChampionshipPerks();
 }
 

@@ -25,8 +25,8 @@ std::string Points(int score) {
 }
 
 struct Column {
-    const char* name;                // "Text_" and "Img_BG_" go before it
-    float (*worth)(const Row&);      // the most comes first
+    const char* name;           // "Text_" and "Img_BG_" go before it
+    float (*worth)(const Row&); // the most comes first
     std::string (*write)(const Row&);
 };
 const std::vector<Column> cups = {
@@ -38,15 +38,17 @@ const std::vector<Column> cups = {
      [](const Row& row) { return Total(row.bestTotalTime); }},
     {"SCORE", [](const Row& row) { return static_cast<float>(row.bestScore); },
      [](const Row& row) { return Points(row.bestScore); }}};
-const std::vector<Column> races = {
-    {"RACES", [](const Row& row) { return static_cast<float>(row.numRaces); },
-     [](const Row& row) { return std::to_string(row.numRaces); }},
-    {"RACES_WINS", [](const Row& row) { return static_cast<float>(row.numWins); },
-     [](const Row& row) { return std::to_string(row.numWins); }},
-    {"LAP_ALT", [](const Row& row) { return -row.bestLapAlt; }, [](const Row& row) { return Lap(row.bestLapAlt); }},
-    {"LAP_FULL", [](const Row& row) { return -row.bestLap; }, [](const Row& row) { return Lap(row.bestLap); }},
-    {"LAP_MRR", [](const Row& row) { return -row.bestLapMirror; },
-     [](const Row& row) { return Lap(row.bestLapMirror); }}};
+const std::vector<Column> races = {{"RACES", [](const Row& row) { return static_cast<float>(row.numRaces); },
+                                    [](const Row& row) { return std::to_string(row.numRaces); }},
+                                   {"RACES_WINS",
+                                    [](const Row& row) { return static_cast<float>(row.numWins); },
+                                    [](const Row& row) { return std::to_string(row.numWins); }},
+                                   {"LAP_ALT", [](const Row& row) { return -row.bestLapAlt; },
+                                    [](const Row& row) { return Lap(row.bestLapAlt); }},
+                                   {"LAP_FULL", [](const Row& row) { return -row.bestLap; },
+                                    [](const Row& row) { return Lap(row.bestLap); }},
+                                   {"LAP_MRR", [](const Row& row) { return -row.bestLapMirror; },
+                                    [](const Row& row) { return Lap(row.bestLapMirror); }}};
 
 bool IsHere(const std::string& tla) {
     const WorldEvent_Multiplayer& event = *CONT::Multiplayer.Get();
@@ -95,7 +97,8 @@ void Screen_MultiplayerLeaderboard::Refresh() {
     if (champMode && cup)
         currentLocationRecords = records.GetRecordsForTrack(cup->champID, cup->tier);
     else
-        currentLocationRecords = records.GetRecordsForTrack(place.locationTrackPrefix, CONT::Multiplayer->tier);
+        currentLocationRecords =
+            records.GetRecordsForTrack(place.locationTrackPrefix, CONT::Multiplayer->tier);
     locationName->Set(Loc(champMode && cup ? cup->champTitle : place.locationTitle));
     const std::vector<Column>& columns = champMode ? cups : races;
     const auto sorted = static_cast<std::size_t>(static_cast<int>(TWK::SortColumn));
@@ -113,7 +116,8 @@ void Screen_MultiplayerLeaderboard::Refresh() {
 void Screen_MultiplayerLeaderboard::AddRow(int place, const Row& record) {
     Object& row = Owner().InWorld().Copy(*rowTemplate, *table);
     row.Switch(true);
-    if (const Ref<Image> tab = MyExtensions::GetComponentInChild<Image>(row, "Img_MP_Tab"); tab && IsHere(record.tla))
+    if (const Ref<Image> tab = MyExtensions::GetComponentInChild<Image>(row, "Img_MP_Tab");
+        tab && IsHere(record.tla))
         tab->colour = loggedInPlayerTabColour;
     SetRowText(row, "PosNum", std::to_string(place));
     SetRowText(row, "PosOrdinal", Ordinals::Get(place, "CHAMPLEADERBOARDS", "M"));

@@ -23,7 +23,7 @@ public:
     void RemovePlayerDriver(int slot);
     void DriverReady(int slot);   // player 1 leads on to what is raced
     void DriverUnready(int slot); // player 1 leaves the lobby
-    void Leave() { DriverUnready(0); }
+    void Leave();                 // back: out of player 1's letters, then out of the lobby
     void HandleNextDriver(int slot) { ChangeTeam(slot, 1); }
     void HandlePreviousDriver(int slot) { ChangeTeam(slot, -1); }
     void HandleNextTierUp(int slot) { ChangeTier(slot, -1); }
@@ -81,6 +81,7 @@ public:
     void DecrementInitial(int letter) { ChangeInitial(letter, 1); }
     void RefreshInitials();
     void SetShowInitialsDialog(bool show);
+    bool CloseLetters() { return std::exchange(ShowInitialsDialog, false); } // whether they were open
 
     void OnEnabled() override;
     void OnFrame() override;

@@ -14,6 +14,7 @@
 #include "game/input/early_access.h"
 #include "game/screens/race_events.h"
 #include "game/story/tag_database.h"
+#include "game/ui/widgets/doodad.h"
 
 using MyExtensions::Loc;
 
@@ -57,7 +58,8 @@ void Screen_MultiplayerOptions::Describe(Type<Screen_MultiplayerOptions>& type) 
     type.operation("ToggleDamage", &Self::ToggleDamage);
     type.operation("TogglePersistentDamage", &Self::TogglePersistentDamage);
     type.operation("ToggleArcadePhysics", &Self::ToggleArcadePhysics);
-    type.operation("NudgeRaceCount", &Self::NudgeRaceCount).operation("NudgeOpponents", &Self::NudgeOpponents);
+    type.operation("NudgeRaceCount", &Self::NudgeRaceCount)
+        .operation("NudgeOpponents", &Self::NudgeOpponents);
     type.operation("NudgeLaps", &Self::NudgeLaps).operation("NudgeRaceSpeed", &Self::NudgeRaceSpeed);
     type.operation("NudgeScale", &Self::NudgeScale).operation("ContinueToRace", &Self::ContinueToRace);
     type.operation("ConcludeChampionship", &Self::ConcludeChampionship);
@@ -85,6 +87,8 @@ void Screen_MultiplayerOptions::OnEnabled() {
     RefreshFlags();
     ShowStandings();
     ShowPlace();
+    if (const Ref<DoodadPump> rules = Owner().Get<DoodadPump>())
+        rules->ForceUpdate(); // so that the button to the race is there to be selected
 }
 
 void Screen_MultiplayerOptions::CountCups() {
@@ -115,7 +119,9 @@ void Screen_MultiplayerOptions::RefreshFlags() {
     const bool open = !cup || TWK::UnlockAllGPS != 0 || (missing <= 0 && cup->readyForRelease);
     if (!open)
         TWK::MPShowContinue = 0;
-    Write(champLocked, open ? "" : Loc(missing > 0 ? MyExtensions::WithParams("[CUP_LOCKED]", missing) : "[CUP_LOCKED_EA]"));
+    Write(champLocked,
+          open ? ""
+               : Loc(missing > 0 ? MyExtensions::WithParams("[CUP_LOCKED]", missing) : "[CUP_LOCKED_EA]"));
     TWK::MPShowEvents = !custom && !running;
     TWK::MPShowSettings = custom && !running;
     TWK::WonChamp = cup && cup->GoalIsComplete("WonChamp");
@@ -127,8 +133,8 @@ void Screen_MultiplayerOptions::RefreshTexts() {
     TWK::MPOpponentString = Loc("[MP_AI_" + std::to_string(static_cast<int>(event.aICars)) + "]");
     TWK::MPRaceCountString = races;
     if (raceCounter)
-        raceCounter->Set(Loc(
-            MyExtensions::WithParams("[MP_AFTER_RACES]", event.championshipProgress, event.championshipLength)));
+        raceCounter->Set(Loc(MyExtensions::WithParams("[MP_AFTER_RACES]", event.championshipProgress,
+                                                      event.championshipLength)));
 }
 
 // ---- where ----
@@ -183,7 +189,8 @@ std::string Screen_MultiplayerOptions::DrawTrack() {
         for (const Location& place : locations)
             if (!place.IsRandom())
                 randomisedLocations.push_back(place.locationTrackPrefix);
-        Shuffle(randomisedLocations, Owner().InWorld().FrameSeed(), 2 * static_cast<int>(randomisedLocations.size()));
+        Shuffle(randomisedLocations, Owner().InWorld().FrameSeed(),
+                2 * static_cast<int>(randomisedLocations.size()));
     }
     const std::string drawn = randomisedLocations.front();
     randomisedLocations.erase(randomisedLocations.begin());
@@ -212,7 +219,8 @@ void Screen_MultiplayerOptions::ShowPlace() {
 // The track that is next, or all of them in turn.
 Routine Screen_MultiplayerOptions::CycleCup() {
     const Ref<WorldEvent_Championship> cup = CONT::Championship;
-    const auto count = cup->trackSequence.size(), round = static_cast<std::size_t>(Series().championshipProgress);
+    const auto count = cup->trackSequence.size(),
+               round = static_cast<std::size_t>(Series().championshipProgress);
     if (count == 0)
         co_return;
     if (round > 0 && round < count) {
@@ -226,8 +234,9 @@ Routine Screen_MultiplayerOptions::CycleCup() {
 }
 
 void Screen_MultiplayerOptions::ShowTrack(const std::string& name, int tier) {
-    const Location& place = name == TLARecord::Overall ? locations.back()
-                                             : locations[static_cast<std::size_t>(FindLocationFromTrackName(name))];
+    const Location& place = name == TLARecord::Overall
+                                ? locations.back()
+                                : locations[static_cast<std::size_t>(FindLocationFromTrackName(name))];
     Write(locationName, Loc(place.locationTitle));
     if (minimapHelper) {
         minimapHelper->SetAltVisible(name.find(" Alt") != name.npos);

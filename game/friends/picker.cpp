@@ -3,6 +3,7 @@
 void Picker::Describe(Type<Picker>& type) {
     type.base<Control>().field("upright", &Picker::upright);
     type.field("onLess", &Picker::onLess).field("onMore", &Picker::onMore);
+    type.field("onDone", &Picker::onDone);
 }
 
 bool Picker::Step(Vec2 direction) {
@@ -14,9 +15,13 @@ bool Picker::Step(Vec2 direction) {
 }
 
 bool Picker::Feel(Gesture gesture, Touch& touch) {
-    if (usable && (gesture == Gesture::Click || gesture == Gesture::Submit)) {
+    if (usable && gesture == Gesture::Submit) {
+        (onDone.empty() ? onMore : onDone).Fire();
+        return true;
+    }
+    if (usable && gesture == Gesture::Click) {
         const Ref<Rect> rect = Owner().Get<Rect>();
-        const Vec2 at = gesture == Gesture::Submit ? Vec2(1, 0) : rect->ToLocal(touch.at) / rect->Size();
+        const Vec2 at = rect->ToLocal(touch.at) / rect->Size();
         ((upright ? at.y < 0.5f : at.x > 0.5f) ? onMore : onLess).Fire();
         return true;
     }

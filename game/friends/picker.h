@@ -6,6 +6,7 @@ class Picker : public Control {
 public:
     bool upright = false; // up and down instead
     Event onLess, onMore;
+    Event onDone; // chosen with a key or a pad; without a call that is one more
     bool Feel(Gesture gesture, Touch& touch) override;
     bool Step(Vec2 direction) override;
     static void Describe(Type<Picker>& type);

@@ -23,11 +23,12 @@ void Screen_MultiplayerOptions::ShowStandings() {
     for (const int each : order) {
         const int slot = each >> 16, human = 9 - slot;
         const bool friends = human < event.humanDriverCount;
-        if (!friends && (event.aICars == 0 || !event.raceData->teamsInRace.at(static_cast<std::size_t>(slot))))
+        if (!friends &&
+            (event.aICars == 0 || !event.raceData->teamsInRace.at(static_cast<std::size_t>(slot))))
             continue;
         if (friends && TWK::MPConcludeChamp == 1 && !std::exchange(crowned, true))
-            TWK::ChampTLA = event.driverTLA.at(static_cast<std::size_t>(
-                event.driverToPlayer.at(static_cast<std::size_t>(human))));
+            TWK::ChampTLA = event.driverTLA.at(
+                static_cast<std::size_t>(event.driverToPlayer.at(static_cast<std::size_t>(human))));
         AddStanding(++place, slot, each & 0xffff);
     }
 }
@@ -43,7 +44,8 @@ void Screen_MultiplayerOptions::AddStanding(int place, int slot, int points) {
     const bool friends = human < event.humanDriverCount;
     ShowRowPart(row, "Friend", friends);
     if (friends) {
-        const auto player = static_cast<std::size_t>(event.driverToPlayer.at(static_cast<std::size_t>(human)));
+        const auto player =
+            static_cast<std::size_t>(event.driverToPlayer.at(static_cast<std::size_t>(human)));
         name = event.driverTLA.at(player);
         if (const Ref<Image> sign = MyExtensions::GetComponentInChild<Image>(row, "Img_Driver")) {
             sign->sprite = TWK::ChampTLA == name ? champSprite : "player/" + std::to_string(player + 1);

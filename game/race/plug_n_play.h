@@ -13,7 +13,7 @@ public:
     Ref<Object> rivals;         // the markers of their places, "Rival1" to "Rival10"
     Ref<Waypoint> startFinish;
     std::string ForceOverrideRaceType; // for a scene that was opened without an event
-    int friends = 2;         // who race in a scene for them that was opened without a lobby
+    int friends = 2;                   // who race in a scene for them that was opened without a lobby
     int overrideTier = 0, overrideUpgradeLevel = 0, overridePlayerCar = 0;
 
     // "Soft_Wheels", "Hard_Wheels" or "Wet_Wheels" for the league that races; none: there are no others.

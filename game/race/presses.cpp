@@ -8,7 +8,8 @@ bool TouchesScreen(World& world) {
 bool PressedToGoOn(World& world, int number) {
     static const Action select = "UISelect", goOn = "UIContinue";
     const PlayerInputWrapper::Player& player = PlayerInputWrapper::GetPlayer(number);
-    return player.GetButtonDown(select) || player.GetButtonDown(goOn) || (number == 0 && TouchesScreen(world));
+    return player.GetButtonDown(select) || player.GetButtonDown(goOn) ||
+           (number == 0 && TouchesScreen(world));
 }
 
 Routine LetGo(World* world) {

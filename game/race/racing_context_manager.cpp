@@ -49,7 +49,8 @@ void RacingContextManager::ConfigureActiveRacingContexts() {
     std::array<Ref<TeamData>, 4> teams;
     if (event)
         teams = event->playerTeamData;
-    const bool named = std::ranges::any_of(teams, [](const Ref<TeamData>& team) { return static_cast<bool>(team); });
+    const bool named =
+        std::ranges::any_of(teams, [](const Ref<TeamData>& team) { return static_cast<bool>(team); });
     activeRacingContexts.clear();
     for (std::size_t i = 0; i < std::min(racingContexts.size(), teams.size()); ++i) {
         RacingContext& context = *racingContexts[i];

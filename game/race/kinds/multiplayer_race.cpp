@@ -66,7 +66,8 @@ void RaceType_Multiplayer::ConfigTraits(TeamTraits& traits, int gridPos) {
     const WorldEvent_Multiplayer& event = Series();
     traits.Config_ByMPDifficulty(event.raceSpeed, static_cast<int>(event.aICars), gridPos, event.laps);
     const float laps = static_cast<float>(event.laps);
-    const float front = Clamp01(static_cast<float>(gridPos - 8) / -7), strong = Clamp01((event.aICars - 1) * 0.25f),
+    const float front = Clamp01(static_cast<float>(gridPos - 8) / -7),
+                strong = Clamp01((event.aICars - 1) * 0.25f),
                 late = Clamp01(static_cast<float>((event.raceSpeed - 1) % 3) * 0.5f);
     const float usual = front * laps / 20, longest = front * (std::max(laps - 6.5f, 0.0f) + 1);
     traits.CalcLaunchBoosts(0.4f * front + 0.5f * strong * late, Mix(usual, longest, strong));
@@ -94,13 +95,14 @@ void RaceType_Multiplayer::TakeSeats() {
     players.PickUIColours();
 }
 
-// Players take the last places of the first race. Later it goes by points, the fewest first; rivals keep their
-// order among themselves.
+// Players take the last places of the first race. Later it goes by points, the fewest first; rivals keep
+// their order among themselves.
 void RaceType_Multiplayer::BuildGrid() {
     const WorldEvent_Multiplayer& event = Series();
     const int humans = static_cast<int>(Racers().size());
     int rivals = 0;
-    while (event.aICars > 0 && rivals < 10 - humans && TWK::RaceData->teamsInRace[static_cast<std::size_t>(rivals)])
+    while (event.aICars > 0 && rivals < 10 - humans &&
+           TWK::RaceData->teamsInRace[static_cast<std::size_t>(rivals)])
         ++rivals;
     const int cars = rivals + humans;
     const auto place = [this](int slot) { return PlaceOf("Grid" + std::to_string(slot + 1)); };
@@ -161,7 +163,8 @@ Routine RaceType_Multiplayer::AutoRace() {
     DefaultTWKSettings();
     SpreadGarages(*TWK::RaceData);
     ApplyRandomBoostsAndPenalties(0, 0);
-    TWK::StartingEngineWear = TWK::StartingSuspensionWear = TWK::StartingGearboxWear = TWK::StartingBrakesWear = 0;
+    TWK::StartingEngineWear = TWK::StartingSuspensionWear = TWK::StartingGearboxWear =
+        TWK::StartingBrakesWear = 0;
     TWK::PreRacePit = 1;
     TakeSeats();
     BuildGrid();
@@ -204,7 +207,8 @@ void RaceType_Multiplayer::RubberBand(const Helped& who, const Vehicle& leader) 
 
 void RaceType_Multiplayer::CheckRules() {
     const auto& order = PositionTracker::inst->carsInRaceOrder;
-    const auto leader = std::ranges::find_if(order, [](const Ref<Vehicle>& car) { return car && car->racingContext; });
+    const auto leader =
+        std::ranges::find_if(order, [](const Ref<Vehicle>& car) { return car && car->racingContext; });
     for (const Helped& who : helped)
         if (leader != order.end())
             RubberBand(who, **leader);

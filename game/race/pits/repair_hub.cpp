@@ -42,7 +42,8 @@ void RepairHub::OfferRepairs() {
     using enum RepairChoice::Category;
     PitMinigame& pits = *racingContext->pitMinigame;
     const Vehicle& car = *racingContext->vehicle;
-    const float front = car.frontWing ? car.frontWing->damage : 0, rear = car.rearWing ? car.rearWing->damage : 0;
+    const float front = car.frontWing ? car.frontWing->damage : 0,
+                rear = car.rearWing ? car.rearWing->damage : 0;
     const auto offer = [&](RepairChoice::Category category, float damage, float from) {
         if (damage > from)
             AddChoices(category, category != FrontWing && category != RearWing && damage >= 100);
@@ -113,7 +114,8 @@ void RepairHub::ChooseMode() {
         autoHighlightTopmost = hasUsedKeyboardSteer;
     } else {
         hasUsedKeyboardSteer = false;
-        const bool keysOnly = racingContext->playerIndex > 0 && input.Player(racingContext->playerIndex).Pads().empty();
+        const bool keysOnly =
+            racingContext->playerIndex > 0 && input.Player(racingContext->playerIndex).Pads().empty();
         autoHighlightTopmost = racingContext->useSteeringPitwheelStyle || keysOnly;
     }
 }
@@ -166,9 +168,9 @@ void RepairHub::Point() {
     indicated = {};
     if (racingContext->canRepair != 1)
         return;
-    const Vec2 way = autoHighlightTopmost ? Vec2(0, 1)
-                                          : Vec2(racingContext->player->GetAxis(across),
-                                                 racingContext->player->GetAxis(up));
+    const Vec2 way = autoHighlightTopmost
+                         ? Vec2(0, 1)
+                         : Vec2(racingContext->player->GetAxis(across), racingContext->player->GetAxis(up));
     float best = 0;
     if (glm::length(way) > 0.3f && !PitMinigame::blockParts)
         for (const Ref<RepairChoice>& choice : visibleChoices)
