@@ -70,7 +70,7 @@ void WorldEvent_Multiplayer::ComputePlayerColours() {
 }
 
 // Rivals take the first places of the grid, players the last. Nobody drives against his own team; when that
-// leaves too few rivals the grid is shorter.
+// leaves too few rivals, the league below lends some, and the lowest one borrows from above.
 void WorldEvent_Multiplayer::ChooseAIDrivers() {
     const Ref<Object> home = Find(Owner().InWorld(), "RaceData" + TierName());
     const Ref<RaceData> league = home ? home->Get<RaceData>() : TWK::RaceData;
@@ -83,13 +83,20 @@ void WorldEvent_Multiplayer::ChooseAIDrivers() {
     raceData->dryAITyres = league->dryAITyres;
     raceData->dryHighFuelAITyres = league->dryHighFuelAITyres;
     raceData->wetAITyres = league->wetAITyres;
+    raceData->pointsForPlacement = league->pointsForPlacement;
+    raceData->fuelPerLap = league->fuelPerLap;
     raceData->teamsInRace.assign(10, {});
     const std::size_t rivals = static_cast<std::size_t>(10 - humanDriverCount);
     std::size_t slot = 0;
-    for (std::size_t i = 0; i < 9 && slot < rivals; ++i)
-        if (const Ref<TeamData>& team = league->teamsInRace[i];
-            std::ranges::find(playerTeamData, team) == playerTeamData.end())
-            raceData->teamsInRace[slot++] = team;
+    const auto take = [&](const RaceData& from) {
+        for (std::size_t i = 0; i < 9 && slot < rivals; ++i)
+            if (const Ref<TeamData>& team = from.teamsInRace[i];
+                std::ranges::find(playerTeamData, team) == playerTeamData.end())
+                raceData->teamsInRace[slot++] = team;
+    };
+    take(*league);
+    if (const auto leagues = RaceDataLibrary::inst; leagues && slot < rivals)
+        take(*leagues->tiers.at(tier < 5 ? static_cast<std::size_t>(tier) : 3));
     TWK::RaceData = raceData;
     for (int driver = 0; driver < humanDriverCount; ++driver) {
         const int player = driverToPlayer[static_cast<std::size_t>(driver)];

@@ -29,6 +29,14 @@ TEST(Friends, PlayersStandLastAndNobodyMeetsHisOwnTeam) {
         EXPECT_EQ(friends.event.raceData->teamsInRace[i].Get(), expected[i]) << i;
 }
 
+TEST(Friends, AnotherLeagueLendsWhoIsMissing) {
+    Friends friends;
+    friends.event.playerTeamData[2] = friends.Grid().teamsInRace[8];
+    friends.event.ChooseAIDrivers();
+    EXPECT_EQ(friends.event.raceData->teamsInRace[6]->tierIndex, 4);
+    EXPECT_EQ(friends.event.raceData->teamsInRace[7]->tierIndex, 3);
+}
+
 TEST(Friends, EveryoneGetsAColourOfHisOwn) {
     Friends friends;
     WorldEvent_Multiplayer& event = friends.event;
