@@ -142,9 +142,20 @@ void RacingContext::ConfigureFromSingleSettingAndHandicap(int setting, int hcap)
 
 // ---- his views ----
 
-// What only one player may see, such as his rain, lies on a layer of his own.
+namespace {
+void PutOnLayer(Object& object, int layer) {
+    object.layer = layer;
+    for (const auto& child : object.Children())
+        PutOnLayer(*child, layer);
+}
+} // namespace
+
+// What only one player may see, his rain and his racing line, lies on a layer of his own.
 void RacingContext::TakePartOfScreen(Vec2 corner, Vec2 extent, bool shared) {
     constexpr int FirstOwnLayer = 24, OwnLayers = 0xf << FirstOwnLayer;
+    const int ownLayer = FirstOwnLayer + playerIndex;
+    if (racingLine)
+        PutOnLayer(*racingLine, ownLayer);
     if (shared && multiplayerHUD) {
         if (hudCanvas)
             hudCanvas->Owner().Switch(false);
@@ -155,7 +166,7 @@ void RacingContext::TakePartOfScreen(Vec2 corner, Vec2 extent, bool shared) {
         if (camera) {
             camera->corner = corner;
             camera->extent = extent;
-            camera->layers = ~OwnLayers | 1 << (FirstOwnLayer + playerIndex);
+            camera->layers = ~OwnLayers | 1 << ownLayer;
         }
     List<Ref<Canvas>> canvases = Owner().GetAll<Canvas>(Among::All);
     if (hudCanvas)
