@@ -2,6 +2,7 @@
 // full tanks and all aids.
 #include "engine/input/input.h"
 #include "figures/figure.h"
+#include "figures/hands.h"
 #include "figures/race.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
@@ -11,14 +12,6 @@
 namespace {
 constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
 
-// Late: looks a moment behind, and uses keys, all or nothing.
-struct Hands {
-    const char* name;
-    bool keys;
-    int delay;     // frames
-    float courage; // of the advised speed
-};
-
 struct Lap {
     float time = 0, off = 0; // seconds; share of the steps with two wheels or more beside the track
     int spins = 0;
@@ -27,12 +20,11 @@ struct Lap {
     float stop = 0;                    // metres from 200 km/h, or less, to 0
 };
 
-Lap Drive(const std::string& scene, int league, const Hands& hands) {
+Lap Drive(const std::string& scene, int league, Hands hands) {
     Race race(scene, 3, true);
     race.SetLeague(league);
     DeviceState devices;
-    if (!hands.keys)
-        devices.pads.push_back({.id = 1, .name = "Pad", .hardware = "", .parts = {}});
+    hands.Connect(devices);
     Input& input = race.world.Use<Input>();
     input.read = [&]() -> const DeviceState& { return devices; };
     input.Use(race.loader.Load("input.Controls", race.world.Scene()));
@@ -41,33 +33,13 @@ Lap Drive(const std::string& scene, int league, const Hands& hands) {
     Vehicle& car = *race.Cars()[0];
     const Circuit& circuit = *Waypoint::track;
     const auto count = static_cast<float>(circuit.Count());
-    std::vector<std::pair<float, float>> wishes; // to the side, and pedals
     Lap lap;
     int steps = 0, started = 0, off = 0;
     bool sideways = false;
     for (; steps < 400 / Clock::Step && car.trackCounter->racePosition.y < 2 * count; ++steps) {
         const float y = car.trackCounter->racePosition.y;
         started = y < count ? steps : started;
-        const Vec3 aim = circuit.GetPositionOnRoute(y, 15 + car.speed * (hands.keys ? 0.7f : 0.45f)).position;
-        const Vec3 there = car.pose.ToLocal(aim);
-        const float angle = std::atan2(there.x, there.z),
-                    advised = TrackSpeeds::GetTrackSpeed(y, 30) * hands.courage;
-        wishes.emplace_back(angle - car.rigid->Spin().y * (hands.keys ? 0.2f : 0.1f), advised - car.speed);
-        const auto [side, spare] =
-            wishes[wishes.size() - std::min<std::size_t>(wishes.size(), hands.delay + 1)];
-        if (hands.keys) {
-            const auto press = [&](const char* key, bool down) {
-                devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
-            };
-            press("A", side < -0.04f);
-            press("D", side > 0.04f);
-            press("W", spare > 0);
-            press("S", spare < -6);
-        } else {
-            devices.pads[0].parts[PadLeftX] = std::clamp(side * 5, -1.0f, 1.0f);
-            devices.pads[0].parts[PadRightTrigger] = std::clamp(spare * 0.3f, 0.0f, 1.0f);
-            devices.pads[0].parts[PadLeftTrigger] = spare < -4;
-        }
+        hands.Drive(car, devices);
         race.world.Frame(Clock::Step);
         const float seconds = static_cast<float>(steps) * static_cast<float>(Clock::Step);
         if (lap.hundred == 0 && car.speed * KmhPerUnit >= 100)
@@ -97,7 +69,7 @@ Lap Drive(const std::string& scene, int league, const Hands& hands) {
 
 // Every league's car on the same two circuits: each must be faster round both than the one below it.
 int main() {
-    constexpr Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}};
+    const Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}};
     for (const char* scene : {"Valdor", "PortoVela"})
         for (int league = 1; league <= 5; ++league) {
             const std::string start = "handling.F" + std::to_string(league) + "." + scene + ".";
