@@ -58,6 +58,13 @@ public:
     }
 
 private:
+    // On his way in or out of the pits there is a wall beside him.
+    static bool InTheLane(const Vehicle& car) {
+        const int grain = Waypoint::pit->Grain(car.trackCounter->pitPosition.y);
+        return (grain > Waypoint::pitStartGrain || grain < Waypoint::pitEndGrain) &&
+               std::abs(car.trackCounter->pitPosition.x) + 2 < std::abs(car.trackCounter->racePosition.x);
+    }
+
     // How far to the side he wants to be, so that he passes who is slower.
     static float WayRound(const Vehicle& car, const RoutePoint& ahead) {
         constexpr float Sees = 45, Room = 3.2f;

@@ -199,6 +199,7 @@ private:
             HelpBack(*car);
             if (car->raceRecord->LapsCompleted() == 0)
                 result.fuel = (full - car->fuelTank->contents) / FuelPerLap();
+            thirst = std::max(result.fuel, 1.0f) * 1.05f;
             world.Frame(Clock::Step);
             result.hits += car->raceRecord->ScoreImpact > impact + 0.5f;
             impact = car->raceRecord->ScoreImpact;
@@ -230,15 +231,14 @@ private:
         PitMinigame& pits = *Context().pitMinigame;
         if (!pits.carStopped)
             return;
-        const int left = WorldEvent::Current()->laps - car.raceRecord->LapsCompleted();
+        const auto left = static_cast<float>(WorldEvent::Current()->laps - car.raceRecord->LapsCompleted());
         car.fuelTank->contents =
-            std::max(car.fuelTank->contents,
-                     std::min(car.fuelTank->capacity, FuelPerLap() * static_cast<float>(left)));
+            std::max(car.fuelTank->contents, std::min(car.fuelTank->capacity, FuelPerLap() * thirst * left));
         pits.Leave();
     }
     // A player turns into the lane by himself; from there the game drives.
     bool WantsToStop(const Vehicle& car) const {
-        return car.fuelTank->contents < FuelPerLap() * 1.05f &&
+        return car.fuelTank->contents < FuelPerLap() * thirst &&
                car.raceRecord->LapsCompleted() + 1 < WorldEvent::Current()->laps;
     }
 
@@ -300,6 +300,7 @@ private:
     Loader loader{world, types, FindContent()};
     int waited = 0;
     float lostFor = 0; // seconds
+    float thirst = 1;  // by what the pit crew reckons with for a lap
 };
 } // namespace
 

@@ -102,7 +102,7 @@ void ResetCarMonitor::OnFrame() {
 // ---- the player's own wish ----
 
 void RespawnUI::Describe(Type<RespawnUI>& type) {
-    type.field("racingContext", &RespawnUI::racingContext);
+    type.link("racingContext", &RespawnUI::racingContext, Link::Here);
 }
 
 void RespawnUI::OnFrame() {

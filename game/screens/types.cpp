@@ -8,6 +8,7 @@
 #include "game/screens/race_events.h"
 #include "game/screens/results.h"
 #include "game/screens/season_table.h"
+#include "game/screens/statistics.h"
 #include "game/screens/upgrade_shop.h"
 
 void AddCareerScreenTypes(Types& types) {
@@ -17,4 +18,5 @@ void AddCareerScreenTypes(Types& types) {
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
     types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma, UpgradeShop>();
     types.add<GoalsView, GoalNews, Feedback>();
+    types.add<StatsDisplay, PersonalBestScreen>();
 }

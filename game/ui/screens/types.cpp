@@ -8,6 +8,7 @@
 #include "game/ui/screens/list_help.h"
 #include "game/ui/screens/meshes.h"
 #include "game/ui/screens/nav_list.h"
+#include "game/ui/screens/on_screen_keyboard.h"
 #include "game/ui/screens/panels.h"
 #include "game/ui/screens/pause_menu.h"
 #include "game/ui/screens/pointer.h"
@@ -30,4 +31,5 @@ void AddScreenTypes(Types& types) {
     types.add<ScreenManager, LoadTargetSceneButton, QuitToDesktop, SplashScreenGone>();
     types.add<SettingsHandler, Screen_Settings, DisplaySettings>();
     types.add<CustomLayout, DelayedSetActive, SpawnWhenEnabled, FollowToggle, PerkDecorator>();
+    types.add<OnScreenKeyboard, KeyboardKey, KeyboardHelper>();
 }
