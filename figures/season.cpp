@@ -163,7 +163,12 @@ private:
             }
             GoOnTo<F_PreRaceConfirm>();
         }
-        if (CONT::WorldEvent->raceType != "NormalRace")
+        if (CONT::WorldEvent->raceType != "NormalRace") { // a rival wants a duel; he has no time for that
+            FlowPump::Message("MenuPop");
+            GoOnTo<F_RaceEventsScreen>();
+            return EnterRace();
+        }
+        if (CONT::WorldEvent != NextGrandPrix())
             throw Fault("the screen offers " + CONT::WorldEvent->keyId + " instead of the next grand prix");
         FlowPump::Message("EnterRace");
         GoOnTo<F_Racing, F_LastChanceRepair>();

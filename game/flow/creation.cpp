@@ -63,6 +63,7 @@ void BeginWithOwnControls(int slot) {
 F_CreateCareer_EnterName::F_CreateCareer_EnterName(int slot)
     : F_Screen((BeginWithOwnControls(slot), nullptr), Creation, Header::Sleeps) {
     Log(Level::Information, "A new career in slot " + std::to_string(slot));
+    TWK::GarageCameraPos = 0;
     TWK::ProfileHelmetString = MyExtensions::Loc("[HELMET" + std::to_string(TWK::ProfileHelmet) + "]");
 }
 

@@ -5,6 +5,7 @@
 #include "game/screens/first_hints.h"
 #include "game/screens/goals_view.h"
 #include "game/screens/perk_offer.h"
+#include "game/screens/profile_customiser.h"
 #include "game/screens/race_events.h"
 #include "game/screens/results.h"
 #include "game/screens/season_table.h"
@@ -18,5 +19,5 @@ void AddCareerScreenTypes(Types& types) {
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
     types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma, UpgradeShop>();
     types.add<GoalsView, GoalNews, Feedback>();
-    types.add<StatsDisplay, PersonalBestScreen>();
+    types.add<StatsDisplay, PersonalBestScreen, ProfileCustomiser, PlayerLooks>();
 }
