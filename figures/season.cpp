@@ -4,7 +4,7 @@
 //     figures_season                 the first races of a new career, as figures
 //     figures_season 10              ten races, with places, money and purchases
 //     figures_season 100 F1          until he has raced in that league, at most so many races
-//     figures_season 1 from 4        the fourth race of the season
+//     figures_season 1 from 4 in F3  the fourth race of a season in that league
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
 //
 // He holds a pad, or with `keys` a keyboard, which is slower. He sees to it that his car is mended, buys what
@@ -47,6 +47,7 @@
 #include "game/screens/event_cards.h"
 #include "game/screens/perk_offer.h"
 #include "game/story/sponsor_offer.h"
+#include "game/story/staff_moods.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
 #include <span>
@@ -56,6 +57,7 @@ struct Wishes {
     int races = 3;
     int league = 1; // he stops when he has raced there
     int round = 1;
+    std::string begin = "F5"; // the league
     float skill = 0.9f;
     bool keys = false;
 };
@@ -71,6 +73,10 @@ public:
         world.Use<Input>().read = [this]() -> const DeviceState& { return devices; };
         world.Use<Scenes>().Load("MRC_UI");
         GoOnTo<F_GameModeInCareer>();
+        for (int league = 4; wishes.begin != TWK::League && league > 0; --league) {
+            TWK::MaxLeagueUnlocked = league + 1;
+            F_ShowPromotion::StartLeague("F" + std::to_string(league));
+        }
         TWK::GlobeSelectedLoc = CONT::Tier->seasonProgress = CONT::Tier->displayedProgress = wishes.round - 1;
         CareerData::Save("DEFAULT");
     }
@@ -137,6 +143,8 @@ private:
             offers.front()->Choose(1);
         if (const auto offers = FindAll<Screen_AllTrophiesDilemma>(world); !offers.empty())
             offers.front()->ChooseOutcome(1);
+        if (const auto dilemmas = FindAll<DilemmaDroplet>(world); !dilemmas.empty())
+            dilemmas.front()->ChooseOutcome(1);
         if (In<F_HeadlineNews>() || In<F_ResultsInRaceScene>() || In<F_SeasonLeaderboardInRaceScene>())
             FlowPump::Message("Continue");
         if (In<F_PodiumSequence>() || In<F_SeasonEndPodium>())
@@ -318,6 +326,8 @@ int main(int count, char** words) {
             wishes.skill = static_cast<float>(std::atof(words[++i]));
         else if (word == "keys")
             wishes.keys = true;
+        else if (word == "in" && i + 1 < count)
+            wishes.begin = words[++i];
         else if (word == "from" && i + 1 < count)
             wishes.round = std::atoi(words[++i]);
         else if (word[0] == 'F')

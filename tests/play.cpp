@@ -110,6 +110,7 @@ TEST_F(Play, ACareerIsMadeLeftLoadedAndDeleted) {
 TEST_F(Play, ANameCanBeTypedOnTheScreen) {
     Boot<F_SaveSlotSelect>("MRC_Profile");
     Press<F_CreateCareer_EnterName>("SelectSlot|3");
+    Run(0.1);
     const Ref<TextField> field = Find(world, "LastNameInput")->Get<TextField>();
     world.Use<Screen>().HandOf(0).Select(field.Get());
     field->Edit(true);
@@ -355,6 +356,8 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
     for (const auto& [path, text] : english) {
         if (std::ranges::none_of(text, [](char c) { return std::isalpha(static_cast<unsigned char>(c)); }))
             continue; // numbers, and what somebody writes when it is shown
+        if (text.size() == 1)
+            continue; // keys
         EXPECT_FALSE(text.starts_with('[') || text.starts_with('?')) << path << ": " << text;
         EXPECT_NE(text, german.at(path)) << path;
     }

@@ -10,7 +10,10 @@
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/chance.h"
 #include "game/events/car_upgrade_settings.h"
+#include "game/events/upgrade_node.h"
+#include "game/events/upgrade_tree.h"
 #include "game/story/facts.h"
+#include "game/story/phone_call.h"
 #include "game/story/talk.h"
 #include "game/tweaks/twk.h"
 #include <climits>
@@ -138,6 +141,20 @@ Routine CheckUpgradeLagDroplet::Execute() {
     Talk call{callScreen, nullptr, "", Loc("[UPGRADE_PROMPT_OPT1]"), {}};
     co_await Ring(std::move(call));
     co_await HangUp(true, Ending::Lingers);
+}
+
+bool UpgradePromptDroplet::CooledDown() {
+    const Ref<UpgradeTree> garage = UpgradeTree::inst;
+    return CastList::inst->hiredEngineer->Functional() && garage &&
+           std::ranges::any_of(
+               garage->componentUpgradeTrees,
+               [](const Ref<UpgradeNode>& part) { return part && part->UpgradeAvailable(); }) &&
+           CooldownDroplet::CooledDown();
+}
+
+Routine UpgradePromptDroplet::Execute() {
+    TriggerCooldown();
+    co_await PhoneCall::PromptUpgrade();
 }
 
 // ---- how the season was ----

@@ -29,6 +29,14 @@ public:
     static void Describe(Type<CheckUpgradeLagDroplet>& type);
 };
 
+// There is something to develop for the car's parts.
+class UpgradePromptDroplet : public CooldownDroplet {
+public:
+    bool CooledDown() override;
+    Routine Execute() override;
+    static void Describe(Type<UpgradePromptDroplet>& type) { type.base<CooldownDroplet>(); }
+};
+
 class SeasonOutcomeDroplet : public CooldownDroplet { // of one that did not end with a promotion
 public:
     Ref<Object> callScreen;

@@ -55,7 +55,7 @@ void AddStoryTypes(Types& types) {
     types.add<InterviewFalloutDroplet, StaffRequestDroplet, RepairRequestDroplet, NewStaffDroplet>();
     types.add<StaffLeavingDroplet, StaffAccidentDroplet, DilemmaDroplet, CheckRivalryDroplet>();
     types.add<ShadyCharacterDroplet, ShadyResultDroplet, PrankFalloutDroplet, OnboardingDroplet>();
-    types.add<FirstTimeHintCallDroplet, CheckUpgradeLagDroplet, SeasonOutcomeDroplet,
+    types.add<FirstTimeHintCallDroplet, CheckUpgradeLagDroplet, SeasonOutcomeDroplet, UpgradePromptDroplet,
               InterestedSponsorDroplet, SponsorOfferDroplet>();
     // news on the pit wall
     types.add<TipDroplet, FirstTimeTipDroplet, RivalNewsDroplet, CheckFullTrackDroplet, FalloutDroplet>();
