@@ -1,9 +1,9 @@
-// How the cars drive in the hands of three players who are alone on a circuit: the second lap counts, with
-// full tanks and all aids.
+// How the cars of all leagues drive: alone on two circuits in the hands of three players, whose second lap
+// counts, with full tanks and all aids; and what a rival makes of the same car.
 #include "engine/input/input.h"
 #include "figures/figure.h"
-#include "figures/hands.h"
 #include "figures/race.h"
+#include "game/car/driver/cornering_curve.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
 #include "game/presentation/track_speeds.h"
@@ -11,6 +11,77 @@
 
 namespace {
 constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
+
+// Late: looks a moment behind, and uses keys, all or nothing.
+struct Hands {
+    const char* name;
+    bool keys;
+    int delay;     // frames
+    float courage; // of the advised speed
+};
+
+// Somebody who drives a league's car round a circuit, step by step.
+class Seat {
+public:
+    Seat(const std::string& scene, int league, const Hands& hands) : race(scene, 3, true), hands(hands) {
+        race.SetLeague(league);
+        if (!hands.keys)
+            devices.pads.push_back({.id = 1, .name = "Pad", .hardware = "", .parts = {}});
+        Input& input = race.world.Use<Input>();
+        input.read = [this]() -> const DeviceState& { return devices; };
+        input.Use(race.loader.Load("input.Controls", race.world.Scene()));
+        race.world.Scene().AddChild(Name("Hands")).Add<PlayerInputWrapper>();
+        race.Run(3.1);
+        car = race.Cars()[0];
+    }
+
+    void Step() {
+        const float y = car->trackCounter->racePosition.y;
+        const float ahead = 15 + car->speed * (hands.keys ? 0.7f : 0.45f);
+        const Vec3 there = car->pose.ToLocal(Waypoint::track->GetPositionOnRoute(y, ahead).position);
+        const float spin = car->rigid->Spin().y * (hands.keys ? 0.2f : 0.1f); // nobody waits for it to end
+        wishes.emplace_back(std::atan2(there.x, there.z) - spin,
+                            TrackSpeeds::GetTrackSpeed(y, 30) * hands.courage - car->speed);
+        const auto [side, spare] =
+            wishes[wishes.size() - std::min<std::size_t>(wishes.size(), hands.delay + 1)];
+        if (hands.keys) {
+            Press("A", side < -0.04f);
+            Press("D", side > 0.04f);
+            Press("W", spare > 0);
+            Press("S", spare < -6);
+        } else {
+            devices.pads[0].parts[PadLeftX] = std::clamp(side * 5, -1.0f, 1.0f);
+            devices.pads[0].parts[PadRightTrigger] = std::clamp(spare * 0.3f, 0.0f, 1.0f);
+            devices.pads[0].parts[PadLeftTrigger] = spare < -4;
+        }
+        Pass();
+    }
+    void Brake() {
+        devices = {};
+        Press("S", true);
+        Pass();
+    }
+    float Along() const { // 1: it goes where it looks, 0: it slides across
+        return glm::dot(car->pose.Forward(), car->rigid->Velocity()) / std::max(car->speed, 1.0f);
+    }
+
+    Ref<Vehicle> car;
+    int steps = 0;
+    float Seconds() const { return static_cast<float>(steps * Clock::Step); }
+
+private:
+    void Press(const char* key, bool down) {
+        devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
+    }
+    void Pass() {
+        race.world.Frame(Clock::Step);
+        ++steps;
+    }
+    Race race;
+    const Hands& hands;
+    DeviceState devices;
+    std::vector<std::pair<float, float>> wishes; // to the side, and pedals
+};
 
 struct Lap {
     float time = 0, off = 0; // seconds; share of the steps with two wheels or more beside the track
@@ -20,70 +91,111 @@ struct Lap {
     float stop = 0;                    // metres from 200 km/h, or less, to 0
 };
 
-Lap Drive(const std::string& scene, int league, Hands hands) {
-    Race race(scene, 3, true);
-    race.SetLeague(league);
-    DeviceState devices;
-    hands.Connect(devices);
-    Input& input = race.world.Use<Input>();
-    input.read = [&]() -> const DeviceState& { return devices; };
-    input.Use(race.loader.Load("input.Controls", race.world.Scene()));
-    race.world.Scene().AddChild(Name("Hands")).Add<PlayerInputWrapper>();
-    race.Run(3.1);
-    Vehicle& car = *race.Cars()[0];
-    const Circuit& circuit = *Waypoint::track;
-    const auto count = static_cast<float>(circuit.Count());
+Lap Drive(Seat& seat) {
+    const Vehicle& car = *seat.car;
+    const auto count = static_cast<float>(Waypoint::track->Count());
     Lap lap;
-    int steps = 0, started = 0, off = 0;
+    int started = 0, off = 0;
     bool sideways = false;
-    for (; steps < 400 / Clock::Step && car.trackCounter->racePosition.y < 2 * count; ++steps) {
-        const float y = car.trackCounter->racePosition.y;
-        started = y < count ? steps : started;
-        hands.Drive(car, devices);
-        race.world.Frame(Clock::Step);
-        const float seconds = static_cast<float>(steps) * static_cast<float>(Clock::Step);
-        if (lap.hundred == 0 && car.speed * KmhPerUnit >= 100)
-            lap.hundred = seconds;
-        if (lap.twoHundred == 0 && car.speed * KmhPerUnit >= 200)
-            lap.twoHundred = seconds;
-        lap.top = std::max(lap.top, car.speed * KmhPerUnit);
-        off += y >= count && car.wheelsOnTrack <= 2;
-        const float along = glm::dot(car.pose.Forward(), car.rigid->Velocity()) / std::max(car.speed, 1.0f);
-        lap.spins += car.speed > 10 && along < 0.5f && !sideways;
-        sideways = along < 0.5f;
+    while (seat.Seconds() < 400 && car.trackCounter->racePosition.y < 2 * count) {
+        const bool counts = car.trackCounter->racePosition.y >= count;
+        started = counts ? started : seat.steps;
+        seat.Step();
+        const float speed = car.speed * KmhPerUnit;
+        if (lap.hundred == 0 && speed >= 100)
+            lap.hundred = seat.Seconds();
+        if (lap.twoHundred == 0 && speed >= 200)
+            lap.twoHundred = seat.Seconds();
+        lap.top = std::max(lap.top, speed);
+        off += counts && car.wheelsOnTrack <= 2;
+        lap.spins += car.speed > 10 && seat.Along() < 0.5f && !sideways;
+        sideways = seat.Along() < 0.5f;
     }
-    lap.time = static_cast<float>(steps - started) * static_cast<float>(Clock::Step);
-    lap.off = 100 * static_cast<float>(off) / static_cast<float>(std::max(steps - started, 1));
-    devices = {};
+    const int steps = std::max(seat.steps - started, 1);
+    lap.time = static_cast<float>(steps * Clock::Step);
+    lap.off = 100 * static_cast<float>(off) / static_cast<float>(steps);
     Vec3 from = car.pose.position;
-    for (devices.keys.set(static_cast<std::size_t>(KeyNumber("S")));
-         car.speed > 1 && steps < 500 / Clock::Step; ++steps) {
+    while (car.speed > 1 && seat.Seconds() < 500) {
         if (car.speed * KmhPerUnit > 200)
             from = car.pose.position;
-        race.world.Frame(Clock::Step);
+        seat.Brake();
     }
     lap.stop = glm::distance(from, car.pose.position) * MRC::Environment::invWorldScale;
     return lap;
 }
+
+// Of four times that its tail is thrown out on a straight: 20 and 34 degrees, to both sides.
+int SlidesCaught(const std::string& scene, int league, const Hands& hands) {
+    int caught = 0;
+    for (const float angle : {20.0f, -20.0f, 34.0f, -34.0f}) {
+        Seat seat(scene, league, hands);
+        while (seat.Seconds() < 60 && seat.car->speed * KmhPerUnit < 150)
+            seat.Step();
+        Body& body = *seat.car->rigid;
+        const Pose pose = body.GetPose();
+        const Vec3 velocity = body.Velocity();
+        body.Teleport({pose.position, Rotation({0, angle, 0}) * pose.rotation});
+        body.SetVelocity(velocity);
+        bool lost = false;
+        for (const int end = seat.steps + 150; seat.steps < end;) {
+            seat.Step();
+            lost = lost || seat.Along() < 0.5f;
+        }
+        caught += !lost && seat.Along() > 0.99f;
+    }
+    return caught;
+}
+
+float RivalsLap(const std::string& scene, int league) {
+    Race race(scene, 3);
+    race.SetLeague(league);
+    race.Rules().cars = 1;
+    race.Run(4);
+    const Vehicle& car = *race.Cars()[0];
+    for (int i = 0; i < 400 && car.raceRecord->LapsCompleted() < 2; ++i)
+        race.Run(1);
+    return static_cast<float>(car.raceRecord->GetLapTime(1)) / 100;
+}
+
+// What the league's car has learned: km/h in bends of these radii, in metres.
+void PrintCorners(const std::string& start, int league) {
+    Race race("Valdor", 1, true);
+    const std::string car = league == 1 ? "" : "F" + std::to_string(league);
+    const CorneringCurve& curves = *race.loader.Template("cars.cornering.Racer" + car).Get<CorneringCurve>();
+    for (const int radius : {15, 30, 60, 120, 240}) {
+        const float units = static_cast<float>(radius) / MRC::Environment::invWorldScale;
+        const float curve = 0.5f / glm::radians(units); // as the trainer measures bends
+        Print((start + "bend" + std::to_string(radius)).c_str(),
+              curves.GetSpeedForCurve(curve, 30) * KmhPerUnit, "km/h");
+    }
+}
 } // namespace
 
-// Every league's car on the same two circuits: each must be faster round both than the one below it.
+// Each league's car must be faster round both circuits than the one below it.
 int main() {
-    const Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}};
-    for (const char* scene : {"Valdor", "PortoVela"})
-        for (int league = 1; league <= 5; ++league) {
-            const std::string start = "handling.F" + std::to_string(league) + "." + scene + ".";
+    constexpr Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}};
+    for (int league = 1; league <= 5; ++league) {
+        const std::string car = "handling.F" + std::to_string(league) + ".";
+        PrintCorners(car, league);
+        for (const char* scene : {"Valdor", "PortoVela"}) {
+            const std::string start = car + scene + ".";
+            Print((start + "rival.lap").c_str(), RivalsLap(scene, league), "s");
             for (const Hands& hands : players) {
-                const Lap lap = Drive(scene, league, hands);
+                Seat seat(scene, league, hands);
+                const Lap lap = Drive(seat);
                 Print((start + hands.name + ".lap").c_str(), lap.time, "s");
                 Print((start + hands.name + ".off").c_str(), lap.off, "%");
                 Print((start + hands.name + ".spins").c_str(), lap.spins, "");
-                if (&hands == players) {
-                    Print((start + "0-100").c_str(), lap.hundred, "s");
-                    Print((start + "0-200").c_str(), lap.twoHundred, "s");
-                    Print((start + "top").c_str(), lap.top, "km/h");
-                    Print((start + "200-0").c_str(), lap.stop, "m");
-                }
+                if (&hands != players || scene != std::string_view("Valdor"))
+                    continue;
+                Print((car + "0-100").c_str(), lap.hundred, "s");
+                if (lap.twoHundred < 30) // the slowest car gets there on its longest straight at most
+                    Print((car + "0-200").c_str(), lap.twoHundred, "s");
+                Print((car + "top").c_str(), lap.top, "km/h");
+                Print((car + "200-0").c_str(), lap.stop, "m");
             }
         }
+        for (const Hands& hands : {players[0], players[2]})
+            Print((car + hands.name + ".caught").c_str(), SlidesCaught("Valdor", league, hands), "of 4");
+    }
 }
