@@ -28,7 +28,8 @@ int ServeRooms(const std::string& address, double patience) {
 }
 
 namespace {
-// It lives on when this game ends, and holds none of its files.
+// It lives on when this game ends, and holds none of its files. At an address of another machine it finds that
+// out and ends.
 void Start(const std::string& address) {
     static pid_t before = 0;
     if (before > 0)
@@ -50,8 +51,5 @@ void Start(const std::string& address) {
 } // namespace
 
 void OfferRooms(World& world) {
-    world.Use<OnlineRoom>().startServer = [](const std::string& address) {
-        if (address.starts_with("127."))
-            Start(address);
-    };
+    world.Use<OnlineRoom>().startServer = Start;
 }

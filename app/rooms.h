@@ -8,5 +8,5 @@ class World;
 // ever. Answers what the program ends with.
 int ServeRooms(const std::string& address, double patience);
 
-// Whoever looks for a room at this machine itself finds one.
+// Whoever looks for a room at an address of this machine finds one.
 void OfferRooms(World& world);
