@@ -28,8 +28,8 @@ int ServeRooms(const std::string& address, double patience) {
 }
 
 namespace {
-// It lives on when this game ends, and holds none of its files. At an address of another machine it finds that
-// out and ends.
+// It lives on when this game ends, and holds none of its files. At an address of another machine it finds
+// that out and ends.
 void Start(const std::string& address) {
     static pid_t before = 0;
     if (before > 0)

@@ -21,7 +21,7 @@
 namespace {
 using RealClock = std::chrono::steady_clock;
 constexpr double Hurry = 6; // times as fast as a player's clock
-constexpr int Gone = 99;    // a program's answer: something never happened
+constexpr int Gone = 255;   // a program's answer: something never happened
 
 class Game : public WholeGame {
 public:
@@ -70,6 +70,25 @@ public:
         return result == "Finished 1st" ? 1 : result == "Finished 2nd" ? 2 : Gone;
     }
 
+    // Goes away in the middle of the race.
+    int Quit() {
+        Until("the lights", [] { return TWK::RaceState == "Racing"; });
+        TWK::QuitRace = 1;
+        Until("the way back", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
+        return 0;
+    }
+    // Answers how far the other's car has come since he left, in grains.
+    int WatchTheOther() {
+        Until("the lights", [] { return TWK::RaceState == "Racing"; });
+        Until("a farewell", [&] { return world.Use<OnlineRoom>().Players().size() == 1; });
+        const Vehicle& other =
+            *RaceType_Base::vehiclesInGridOrder[world.Use<OnlineRoom>().Own() == 1 ? 8 : 9];
+        const float from = other.trackCounter->racePosition.y;
+        const double now = world.clock.Time();
+        Until("some seconds", [&] { return world.clock.Time() > now + 10; });
+        return static_cast<int>(other.trackCounter->racePosition.y - from);
+    }
+
 private:
     template <class Condition> void Until(const char* what, Condition&& condition) {
         const auto last = RealClock::now() + std::chrono::seconds(150);
@@ -102,8 +121,9 @@ int End(pid_t child) {
     return WIFEXITED(status) ? WEXITSTATUS(status) : Gone;
 }
 
-TEST(Online, TwoGamesRaceEachOther) {
-    OnlineRoom::Port = 20000 + ::getpid() % 20000;
+class Online : public testing::Test {
+protected:
+    const int port = OnlineRoom::Port = 20000 + ::getpid() % 20000; // of these tests alone
     const pid_t rooms = Begin([] {
         RoomServer server;
         if (!server.Open("127.0.0.1", OnlineRoom::Port))
@@ -118,19 +138,30 @@ TEST(Online, TwoGamesRaceEachOther) {
         }
         return server.Players() == 0 ? 0 : Gone;
     });
-    const pid_t ada = Begin([] {
-        Game game("Ada");
-        game.Chat();
-        return game.Race(0);
-    });
-    const pid_t ben = Begin([] {
-        Game game("Ben");
-        game.Chat();
-        return game.Race(12); // asleep at the lights
-    });
-    const int adasPlace = End(ada), bensPlace = End(ben);
-    EXPECT_EQ(adasPlace, 1);
-    EXPECT_EQ(bensPlace, 2); // both saw the same race
-    EXPECT_EQ(End(rooms), 0);
+    ~Online() override { EXPECT_EQ(End(rooms), 0); }
+
+    static pid_t Play(const char* name, int (*play)(Game& game)) {
+        return Begin([=] {
+            Game game(name);
+            game.Chat();
+            return play(game);
+        });
+    }
+};
+
+TEST_F(Online, TwoGamesRaceEachOther) {
+    const pid_t ada = Play("Ada", [](Game& game) { return game.Race(0); });
+    const pid_t ben = Play("Ben", [](Game& game) { return game.Race(12); }); // asleep at the lights
+    EXPECT_EQ(End(ada), 1);
+    EXPECT_EQ(End(ben), 2); // both saw the same race
+}
+
+TEST_F(Online, TheCarOfWhoLeavesRacesOn) {
+    const pid_t ada = Play("Ada", [](Game& game) { return game.WatchTheOther(); });
+    const pid_t ben = Play("Ben", [](Game& game) { return game.Quit(); });
+    EXPECT_EQ(End(ben), 0);
+    const int driven = End(ada);
+    EXPECT_GT(driven, 50);
+    EXPECT_NE(driven, Gone);
 }
 } // namespace

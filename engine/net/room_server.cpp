@@ -6,6 +6,7 @@
 
 namespace {
 constexpr int MostMessages = 400; // a second; who sends more wants to do harm
+constexpr double Manners = 5;     // seconds in which a newcomer says who he is
 
 ByteWriter Begin(RoomTalk kind) {
     ByteWriter message;
@@ -24,12 +25,20 @@ void RoomServer::Work(double now) {
     const bool newSecond = now >= second + 1;
     if (newSecond)
         second = now;
-    for (auto& [peer, player] : players)
+    std::vector<int> silent;
+    for (auto& [peer, player] : players) {
         player.messages = newSecond ? 0 : player.messages;
+        if (player.room == 0 && now > player.came + Manners)
+            silent.push_back(peer);
+    }
+    for (const int peer : silent) { // else they would take up all the room there is
+        Leave(peer);
+        wire.Drop(peer);
+    }
     for (const Wire::News& news : wire.Poll(now))
         switch (news.kind) {
         case Wire::News::Kind::Came:
-            players[news.peer];
+            players[news.peer].came = now;
             break;
         case Wire::News::Kind::Went:
             Leave(news.peer);

@@ -25,6 +25,7 @@ private:
         std::string name;
         Values values;
         int messages = 0; // in this second
+        double came = 0;
     };
     struct Room {
         std::string version;

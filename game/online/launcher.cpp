@@ -107,7 +107,6 @@ void Launcher::Connect() {
     if (wish.name.empty())
         return notice->Set(Locale::Get("[ONLINE_NAME_FIRST]"));
     SetPlayerName(wish.name);
-    TWK::FirstTimeHintQuickStart = 0;
     notice->Set("");
     Show(progressLabel);
     Room(*this).Join(wish);

@@ -31,10 +31,8 @@ void RaceType_NormalRace::ConfigTraits(TeamTraits& traits, int gridPos) {
 Routine RaceType_NormalRace::AutoRace() {
     co_await Prepare(true);
     RacingContext& player = Player();
-    if (hackOnlineMP) {
-        PerkRegistry::ApplyChampionshipPerks();
-        player.ConfigureFromSingleSettingAndHandicap(0, 0);
-    }
+    if (hackOnlineMP)
+        TakeEqualCar(player);
     ApplyRandomBoostsAndPenalties(-0.05f, 0.05f);
     vehiclesInGridOrder[9] = SetupPlayer(player, PlaceOf("Grid10"), false);
     if (TWK::ProduceProgressionTimes == 1)
@@ -54,7 +52,16 @@ Routine RaceType_NormalRace::AutoRace() {
     }
     StartWithLights();
     if (hackOnlineMP && Rewind::inst)
-        Rewind::inst->Switch(false); // the others' time goes on
+        Rewind::inst->Switch(false);
+}
+
+// Whatever his career has made of the player's own.
+void RaceType_NormalRace::TakeEqualCar(RacingContext& player) {
+    PerkRegistry::ApplyChampionshipPerks();
+    player.ConfigureFromSingleSettingAndHandicap(0, 0);
+    TWK::StartingEngineWear = TWK::StartingSuspensionWear = TWK::StartingGearboxWear =
+        TWK::StartingBrakesWear = 0;
+    TWK::ShowRewinds = 0; // the others' time goes on
 }
 
 void RaceType_NormalRace::ShuffleGrid() {

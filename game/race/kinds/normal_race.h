@@ -24,6 +24,7 @@ protected:
     void CheckRules() override;
 
 private:
+    static void TakeEqualCar(RacingContext& player);
     void ShuffleGrid();
     void CheckDeveloperKeys(); // Control and a digit of the keypad: the race ends in that place
     void EventWon();

@@ -39,7 +39,7 @@ protected:
 
     void Pass() {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        server.Work(now += 0.001);
+        server.Work(now += 0.01);
         for (const auto& guest : guests)
             guest->world.Frame(0);
     }
@@ -119,6 +119,7 @@ TEST_F(Rooms, StrangersWithBadMannersAreShownTheDoor) {
     const auto text = [](RoomTalk kind) { return ByteWriter().Byte(static_cast<int>(kind)); };
     const std::string join = text(RoomTalk::Join).Text("1").Text("Eve").Byte(10).bytes;
     std::vector<std::string> visits[] = {
+        {}, // says nothing
         {""},
         {"\xff\xff\xff"},
         {text(RoomTalk::Call).Text("Say").Text("hello").bytes}, // before he said who he is
@@ -129,7 +130,7 @@ TEST_F(Rooms, StrangersWithBadMannersAreShownTheDoor) {
         {join, text(RoomTalk::Entered).Int(7).Text("Mallory").bytes},
         std::vector<std::string>(600, text(RoomTalk::Close).bytes), // never stops
     };
-    visits[8].front() = join;
+    visits[9].front() = join;
     for (const auto& visit : visits) {
         Wire wire;
         const int peer = wire.Call("127.0.0.1", port);
@@ -142,7 +143,7 @@ TEST_F(Rooms, StrangersWithBadMannersAreShownTheDoor) {
                         wire.Send(peer, message, true);
             }
             return gone;
-        })) << visit[0];
+        })) << &visit - visits;
     }
     EXPECT_TRUE(Soon([&] { return ada.room.Players().size() == 1; }));
     EXPECT_TRUE(ada.heard.empty());
