@@ -13,20 +13,36 @@
 #include "game/race/kinds/normal_race.h"
 #include "game/race/racing_context.h"
 #include "tests/whole_game.h"
+#include <atomic>
 #include <chrono>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
 namespace {
-using RealClock = std::chrono::steady_clock;
-constexpr double Hurry = 6; // times as fast as a player's clock
 constexpr int Gone = 255;   // a program's answer: something never happened
+
+// The time of all programs of a test goes on together, however busy the machine is.
+class Beat {
+public:
+    enum Who { Rooms, Ada, Ben, Count };
+    // Returns when everybody else has come as far. Who has ended holds up nobody.
+    void Wait(Who who) {
+        const int now = ++steps[who];
+        for (const std::atomic<int>& other : steps)
+            while (other < now)
+                std::this_thread::sleep_for(std::chrono::microseconds(50));
+    }
+    void End(Who who) { steps[who] = std::numeric_limits<int>::max(); }
+
+private:
+    std::atomic<int> steps[Count];
+};
 
 class Game : public WholeGame {
 public:
-    explicit Game(const std::string& name) : name(name) {
-        world.clock.longestFrame = 1;
+    Game(Beat& beat, Beat::Who who) : beat(beat), who(who), name(who == Beat::Ada ? "Ada" : "Ben") {
         world.Use<OnlineRoom>().weather = {.delay = 0.01, .jitter = 0.01, .loss = 0.1f};
         world.Use<Scenes>().Load("Launcher");
         Until("the screen", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
@@ -91,74 +107,81 @@ public:
 
 private:
     template <class Condition> void Until(const char* what, Condition&& condition) {
-        const auto last = RealClock::now() + std::chrono::seconds(150);
-        while (!condition()) {
-            // Both clocks go as fast, also when the machine is busy: so they do where people play.
-            std::this_thread::sleep_until(frameBegan + std::chrono::duration<double>(Clock::Step / Hurry));
-            const auto now = RealClock::now();
-            world.Frame(std::chrono::duration<double>(now - std::exchange(frameBegan, now)).count() * Hurry);
-            if (now > last) {
-                std::fprintf(stderr, "%s waits in vain for %s\n%s", name.c_str(), what, errors.c_str());
-                _exit(Gone);
-            }
+        for (int step = 0; !condition(); ++step) {
+            if (step % 4 == 0)
+                beat.Wait(who);
+            world.Frame(Clock::Step);
+            if (step < 20'000)
+                continue;
+            std::fprintf(stderr, "%s waits in vain for %s\n%s", name.c_str(), what, errors.c_str());
+            _exit(Gone);
         }
     }
-    RealClock::time_point frameBegan = RealClock::now();
+    Beat& beat;
+    const Beat::Who who;
     std::string name;
     int frames = 0;
 };
 
-template <class Play> pid_t Begin(Play&& play) {
-    const pid_t child = fork();
-    if (child == 0)
-        _exit(play());
-    return child;
-}
-
-int End(pid_t child) {
-    int status = 0;
-    waitpid(child, &status, 0);
-    return WIFEXITED(status) ? WEXITSTATUS(status) : Gone;
-}
-
 class Online : public testing::Test {
 protected:
-    const int port = OnlineRoom::Port = 20000 + ::getpid() % 20000; // of these tests alone
-    const pid_t rooms = Begin([] {
+    Beat& beat = *new (mmap(nullptr, sizeof(Beat), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Beat;
+    std::map<pid_t, Beat::Who> players;
+    std::map<pid_t, int> answers;
+    const int port = OnlineRoom::Port = 20000 + ::getpid() % 20000; // of this test alone
+    const pid_t rooms = Begin(Beat::Rooms, [this] {
         RoomServer server;
-        if (!server.Open("127.0.0.1", OnlineRoom::Port))
-            return Gone;
-        const auto began = RealClock::now();
         bool visited = false;
-        for (double now = 0; now < 400 && !(visited && server.Players() == 0);) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            now = std::chrono::duration<double>(RealClock::now() - began).count();
+        if (!server.Open("127.0.0.1", port))
+            return Gone;
+        for (double now = 0; now < 2000 && !(visited && server.Players() == 0); now += 4 * Clock::Step) {
+            beat.Wait(Beat::Rooms);
             server.Work(now);
             visited = visited || server.Players() == 2;
         }
         return server.Players() == 0 ? 0 : Gone;
     });
-    ~Online() override { EXPECT_EQ(End(rooms), 0); }
+    ~Online() override {
+        EXPECT_EQ(End(rooms), 0);
+        munmap(&beat, sizeof beat);
+    }
 
-    static pid_t Play(const char* name, int (*play)(Game& game)) {
-        return Begin([=] {
-            Game game(name);
+    template <class Act> pid_t Begin(Beat::Who who, Act&& act) {
+        const pid_t child = fork();
+        if (child == 0)
+            _exit(act());
+        players[child] = who;
+        return child;
+    }
+    pid_t Play(Beat::Who who, int (*play)(Game& game)) {
+        return Begin(who, [=, this] {
+            Game game(beat, who);
             game.Chat();
             return play(game);
         });
     }
+    // Answers what a program ended with. Whichever ends meanwhile, in whatever way, holds up nobody.
+    int End(pid_t child) {
+        while (!answers.contains(child)) {
+            int status = 0;
+            const pid_t ended = waitpid(-1, &status, 0);
+            answers[ended] = WIFEXITED(status) ? WEXITSTATUS(status) : Gone;
+            beat.End(players.at(ended));
+        }
+        return answers[child];
+    }
 };
 
 TEST_F(Online, TwoGamesRaceEachOther) {
-    const pid_t ada = Play("Ada", [](Game& game) { return game.Race(0); });
-    const pid_t ben = Play("Ben", [](Game& game) { return game.Race(12); }); // asleep at the lights
+    const pid_t ada = Play(Beat::Ada, [](Game& game) { return game.Race(0); });
+    const pid_t ben = Play(Beat::Ben, [](Game& game) { return game.Race(12); }); // asleep at the lights
     EXPECT_EQ(End(ada), 1);
     EXPECT_EQ(End(ben), 2); // both saw the same race
 }
 
 TEST_F(Online, TheCarOfWhoLeavesRacesOn) {
-    const pid_t ada = Play("Ada", [](Game& game) { return game.WatchTheOther(); });
-    const pid_t ben = Play("Ben", [](Game& game) { return game.Quit(); });
+    const pid_t ada = Play(Beat::Ada, [](Game& game) { return game.WatchTheOther(); });
+    const pid_t ben = Play(Beat::Ben, [](Game& game) { return game.Quit(); });
     EXPECT_EQ(End(ben), 0);
     const int driven = End(ada);
     EXPECT_GT(driven, 50);

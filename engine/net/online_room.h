@@ -32,7 +32,7 @@ public:
         double patience = 6; // seconds until nobody answers
     };
 
-    explicit OnlineRoom(World&) {}
+    explicit OnlineRoom(World& world) : world(world) {}
 
     // Begins to serve rooms at an address when nobody does: given by the program.
     std::function<void(const std::string& address)> startServer;
@@ -78,6 +78,8 @@ private:
     void Welcome(ByteReader& message);
     void HearFrom(int kind, const Player& sender, ByteReader& message);
 
+    double Now() const;
+    World& world;
     std::unique_ptr<Wire> wire;
     Wish wish;
     int server = 0, own = 0, master = 0;

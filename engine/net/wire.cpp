@@ -136,6 +136,9 @@ std::vector<Wire::News> Wire::Poll(double now) {
     for (int i = 0; i < Most && enet_host_service(host, &event, 0) > 0; ++i) {
         const int peer = Number(event.peer);
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
+            // A slow answer is no reason to hold anything back.
+            enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                         ENET_PEER_PACKET_THROTTLE_SCALE, 0);
             news.push_back({News::Kind::Came, peer, {}});
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
             const auto* bytes = reinterpret_cast<const char*>(event.packet->data);

@@ -37,15 +37,16 @@ protected:
 
     Rooms() { EXPECT_TRUE(server.Open("127.0.0.1", port)); }
 
+    // Time passes as the test says, however busy the machine is.
     void Pass() {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        server.Work(now += 0.01);
+        constexpr double Step = 0.01;
+        std::this_thread::sleep_for(std::chrono::microseconds(200)); // for the network's own threads
+        server.Work(now += Step);
         for (const auto& guest : guests)
-            guest->world.Frame(0);
+            guest->world.Frame(Step);
     }
     template <class Condition> bool Soon(Condition&& condition) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!condition() && std::chrono::steady_clock::now() < end)
+        for (int pass = 0; pass < 10'000 && !condition(); ++pass)
             Pass();
         return condition();
     }
