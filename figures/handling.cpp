@@ -12,7 +12,7 @@
 namespace {
 constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
 
-// Late: looks a moment behind, and uses keys, all or nothing.
+// Late: looks a moment behind. With keys he taps.
 struct Hands {
     const char* name;
     bool keys;
@@ -45,8 +45,7 @@ public:
         const auto [side, spare] =
             wishes[wishes.size() - std::min<std::size_t>(wishes.size(), hands.delay + 1)];
         if (hands.keys) {
-            Press("A", side < -0.04f);
-            Press("D", side > 0.04f);
+            Tap(side * 4);
             Press("W", spare > 0);
             Press("S", spare < -6);
         } else {
@@ -70,6 +69,17 @@ public:
     float Seconds() const { return static_cast<float>(steps * Clock::Step); }
 
 private:
+    // Holds a key for as much of the time as it wants of the lock, a tenth of a second at least.
+    void Tap(float lock) {
+        owed += std::clamp(lock, -1.0f, 1.0f);
+        if (steps >= until) {
+            key = owed > 4 ? 1 : owed < -4 ? -1 : 0;
+            until = steps + (key ? 5 : 2);
+        }
+        owed = std::clamp(owed - static_cast<float>(key), -10.0f, 10.0f);
+        Press("A", key < 0);
+        Press("D", key > 0);
+    }
     void Press(const char* key, bool down) {
         devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
     }
@@ -77,6 +87,8 @@ private:
         race.world.Frame(Clock::Step);
         ++steps;
     }
+    float owed = 0; // steps that a key should have been down for
+    int key = 0, until = 0;
     Race race;
     const Hands& hands;
     DeviceState devices;
@@ -173,7 +185,7 @@ void PrintCorners(const std::string& start, int league) {
 
 // Each league's car must be faster round both circuits than the one below it.
 int main() {
-    constexpr Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 1}};
+    constexpr Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
     for (int league = 1; league <= 5; ++league) {
         const std::string car = "handling.F" + std::to_string(league) + ".";
         PrintCorners(car, league);
