@@ -153,7 +153,7 @@ int SlidesCaught(const std::string& scene, int league, const Hands& hands) {
             seat.Step();
             lost = lost || seat.Along() < 0.5f;
         }
-        caught += !lost && seat.Along() > 0.99f;
+        caught += !lost && seat.Along() > 0.95f;
     }
     return caught;
 }
