@@ -185,7 +185,8 @@ void PrintCorners(const std::string& start, int league) {
 
 // Each league's car must be faster round both circuits than the one below it.
 int main() {
-    constexpr Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
+    constexpr Hands players[] = {
+        {"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
     for (int league = 1; league <= 5; ++league) {
         const std::string car = "handling.F" + std::to_string(league) + ".";
         PrintCorners(car, league);

@@ -21,7 +21,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int Gone = 255;   // a program's answer: something never happened
+constexpr int Gone = 255; // a program's answer: something never happened
 
 // The time of all programs of a test goes on together, however busy the machine is.
 class Beat {
@@ -83,7 +83,8 @@ public:
         });
         Until("the way back", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
         const std::string result = Find().notice->text;
-        return result == "Finished 1st" ? 1 : result == "Finished 2nd" ? 2 : Gone;
+        const auto says = [&](const char* place) { return result.find(place) != result.npos; };
+        return says("Finished 1st") ? 1 : says("Finished 2nd") ? 2 : Gone;
     }
 
     // Goes away in the middle of the race.
@@ -125,7 +126,8 @@ private:
 
 class Online : public testing::Test {
 protected:
-    Beat& beat = *new (mmap(nullptr, sizeof(Beat), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Beat;
+    Beat& beat =
+        *new (mmap(nullptr, sizeof(Beat), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Beat;
     std::map<pid_t, Beat::Who> players;
     std::map<pid_t, int> answers;
     const int port = OnlineRoom::Port = 20000 + ::getpid() % 20000; // of this test alone

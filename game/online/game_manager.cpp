@@ -43,8 +43,9 @@ void GameManager::OnJoinedRoom() {
     RaceType_NormalRace::hackOnlineMP = std::make_unique<RaceType_NormalRace::Online>();
     RaceType_NormalRace::hackOnlineMP->waitForPlayers = WaitForOnlinePlayers;
     RaceType_NormalRace::hackOnlineMP->finish = [this](int place) {
-        message =
-            Locale::Get(MyExtensions::WithParams("[FINISHED_GP_POS]", MyExtensions::WithOrdinalM(place)));
+        const std::string ordinal = MyExtensions::WithOrdinalM(place);
+        message = "<color=#0B6B3A>" + Locale::Get(MyExtensions::WithParams("[FINISHED_GP_POS]", ordinal)) +
+                  "</color>";
         LeaveRoom();
     };
 }
