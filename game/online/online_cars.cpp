@@ -8,6 +8,8 @@
 #include "game/core/text/loc.h"
 #include "game/online/car_record.h"
 #include "game/online/game_manager.h"
+#include "game/presentation/hud/driver_info.h"
+#include "game/presentation/hud/driver_info_tracker.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
@@ -18,20 +20,34 @@ constexpr int StepsPerRecord = 2;
 std::string ThreeLetters(const std::string& name) {
     return UpperCase(CleanTyped(name, 3));
 }
-
-// Boards and name tags know him by his own name.
-void NameDriver(const Vehicle& car, const std::string& name) {
-    if (!car.control->team || !car.control->team->driver)
-        return;
-    RacingDriver& driver = *car.control->team->driver;
-    driver.firstName.clear();
-    driver.lastName = name;
-    driver.tla = ThreeLetters(name);
-}
 } // namespace
 
 void OnlineCars::Describe(Type<OnlineCars>& type) {
     type.order(50); // after the cars themselves
+}
+
+// Boards and name tags know a car by its player's name. The driver whose seat it is may belong to a career: he
+// has his own name back when the race is over.
+void OnlineCars::NameDriver(const Vehicle& car, const std::string& name) {
+    if (!car.control->team || !car.control->team->driver)
+        return;
+    RacingDriver& driver = *car.control->team->driver;
+    lent.push_back({driver, driver.firstName, driver.lastName, driver.tla});
+    driver.firstName.clear();
+    driver.lastName = name;
+    driver.tla = ThreeLetters(name);
+    for (const Ref<DriverInfoTracker>& tag : car.driverInfoTrackers)
+        if (tag && tag->driverInfoRace)
+            tag->driverInfoRace->SetDriverNameAndGender(name, driver.gender);
+}
+
+void OnlineCars::OnDestroyed() {
+    for (const Lent& seat : lent)
+        if (seat.driver) {
+            seat.driver->firstName = seat.firstName;
+            seat.driver->lastName = seat.lastName;
+            seat.driver->tla = seat.tla;
+        }
 }
 
 void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
@@ -50,6 +66,7 @@ void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
             own = car;
             if (car->racingContext)
                 car->racingContext->tla = ThreeLetters(player.name);
+            NameDriver(*car, player.name);
             continue;
         }
         NameDriver(*car, player.name);

@@ -7,6 +7,7 @@
 #include <array>
 
 class NetCarSync;
+class RacingDriver;
 class Vehicle;
 struct CarRecord;
 
@@ -17,6 +18,7 @@ public:
 
     void OnStep() override;
     void OnFrame() override;
+    void OnDestroyed() override;
     static void Describe(Type<OnlineCars>& type);
 
 private:
@@ -28,6 +30,11 @@ private:
         float latest = -1; // the timer of the record that was believed last
         int laps = 0;
     };
+    struct Lent { // the name of a driver in whose seat a player sits
+        Ref<RacingDriver> driver;
+        std::string firstName, lastName, tla;
+    };
+    void NameDriver(const Vehicle& car, const std::string& name);
     void Tell();
     void Hear(int player, const std::string& bytes);
     void Release(int player); // he has gone: his car races on by itself
@@ -35,6 +42,7 @@ private:
     void RubberBand();
 
     std::vector<Remote> remotes;
+    std::vector<Lent> lent;
     Ref<Vehicle> own;
     Listener records, leaving;
     double startTime = 0;
