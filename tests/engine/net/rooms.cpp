@@ -151,6 +151,43 @@ TEST_F(Rooms, StrangersWithBadMannersAreShownTheDoor) {
     EXPECT_EQ(ada.end, "-");
 }
 
+// Whoever answers need not be a room of ours.
+TEST_F(Rooms, ARoomThatLiesIsLeft) {
+    const auto say = [](RoomTalk kind) { return ByteWriter().Byte(static_cast<int>(kind)); };
+    const std::string welcome =
+        say(RoomTalk::Welcome).Int(1).Int(1).Byte(0).Byte(1).Int(1).Text("Ada").Byte(0).bytes;
+    const std::vector<std::string> lies[] = {
+        {"\xff"},
+        {welcome.substr(0, 12)},
+        {welcome + "x"},
+        {say(RoomTalk::Welcome).Int(5).Int(5).Byte(0).Byte(1).Int(1).Text("Ada").Byte(0).bytes},
+        {say(RoomTalk::Welcome).Int(1).Int(1).Byte(0).Byte(200).bytes},
+        {say(RoomTalk::Call).Int(1).Text("Say").Text("hello").bytes},
+        {welcome, welcome},
+        {welcome, say(RoomTalk::Entered).Int(1).Text("Ada").bytes},
+        {welcome, say(RoomTalk::Call).Int(1).Text(std::string(100, 'x')).Text("").bytes},
+    };
+    for (const auto& lie : lies) {
+        Wire liar;
+        ASSERT_TRUE(liar.Listen("127.0.0.1", port + 2, 4));
+        Guest guest;
+        OnlineRoom::Wish wish;
+        wish.port = port + 2;
+        guest.room.Join(wish);
+        for (int pass = 0; pass < 1000 && guest.end == "-"; ++pass) {
+            for (const Wire::News& news : liar.Poll(now))
+                if (news.kind == Wire::News::Kind::Message)
+                    for (const std::string& message : lie)
+                        liar.Send(news.peer, message, true);
+            guest.world.Frame(0.004);
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        EXPECT_NE(guest.end, "-") << &lie - lies;
+        EXPECT_EQ(guest.end.find("nobody answers"), std::string::npos) << &lie - lies;
+        EXPECT_FALSE(guest.room.Inside());
+    }
+}
+
 TEST_F(Rooms, WhereNobodyAnswersThePlayerIsTold) {
     Guest& ada = *guests.emplace_back(std::make_unique<Guest>());
     OnlineRoom::Wish wish;
