@@ -17,7 +17,7 @@ void StartAnew() {
 }
 } // namespace
 
-void OfferDisplays(World& world, Window& window, bool remember, char** words) {
+void OfferDisplays(World& world, Window& window, char** words) {
     if (window.Offscreen())
         return;
     Displays& displays = world.Use<Displays>();
@@ -35,9 +35,9 @@ void OfferDisplays(World& world, Window& window, bool remember, char** words) {
         if (!window.OpenPage("file://" + file.string()))
             Log(Level::Warning, "nothing here can show " + file.string());
     };
-    const Store& store = world.Use<Store>();
-    if (!remember)
-        return;
+}
+
+void RestoreDisplay(const Store& store, Window& window) {
     if (const int display = store.Get(Displays::MonitorKey, 0); display > 0)
         window.MoveTo(display);
     const int mode = store.Get(Displays::ModeKey, static_cast<int>(WindowMode::Window));

@@ -104,6 +104,7 @@ double Megabytes() {
 } // namespace
 
 int main(int count, char** words) {
+    TakeLargePages(words);
     ReturnLargeBlocks();
     const std::string program = words[0], what = count > 1 ? words[1] : "";
     if (what == "calls") {

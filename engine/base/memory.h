@@ -1,6 +1,22 @@
 // How the program takes memory from the system.
 #pragma once
+#include <cstdlib>
+#include <fstream>
 #include <malloc.h>
+#include <string>
+#include <unistd.h>
+
+// Half of the time to the first picture went into fetching memory in pages of 4 kB. The allocator asks for
+// large ones only when it is told before the program begins, so the program begins anew. `words` are main's.
+inline void TakeLargePages(char** words) {
+    constexpr char Key[] = "GLIBC_TUNABLES";
+    std::string offer;
+    std::getline(std::ifstream("/sys/kernel/mm/transparent_hugepage/enabled"), offer);
+    if (std::getenv(Key) || offer.find("[madvise]") == offer.npos)
+        return;
+    setenv(Key, "glibc.malloc.hugetlb=1", 1);
+    execv("/proc/self/exe", words); // comes back only where that is not allowed
+}
 
 // Pictures and meshes that are done with go back to the system at once. Left to itself, the allocator learns
 // from the first of them to keep such blocks, and a race takes some 30 MB more. What every frame takes and

@@ -106,7 +106,7 @@ constexpr Coat coats[] = {
     {"bar", BarRow, -1, true, Blend::None, false, false},
     {"missing", MissingRow, -1, true, Blend::None, false, false},
     {"ink", InkRow, -1, false, Blend::None, false, false},
-    {nullptr, PaintedRow, PaintedDown, false}, // built
+    {"painted", PaintedRow, PaintedDown, false}, // built
     {nullptr, CrowdRow, PaintedDown, false},
     {nullptr, GroundRow, -1, false}, // road
     {nullptr, GroundRow, -1, true},  // grass
