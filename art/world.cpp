@@ -8,6 +8,7 @@
 #include "art/maps.h"
 #include "art/meshes.h"
 #include "art/people/people.h"
+#include "art/sets/sets.h"
 #include "art/specks.h"
 
 namespace {
@@ -25,8 +26,8 @@ template <class T> ArtSource::Shelf<T> AnyOf(std::vector<ArtSource::Shelf<T>> sh
 
 // Those that need nothing but a shader are called like it.
 ArtSource::Recipe<Material> FindPlainMaterial(const std::string& name) {
-    for (const char* shader :
-         {"solid", "flat", "glass", "clear", "added", "shade", "skid", "line", "rain", "bar", "plant"})
+    for (const char* shader : {"solid", "painted", "flat", "glass", "clear", "added", "shade", "skid", "line",
+                               "rain", "bar", "plant"})
         if (name == shader)
             return [name] {
                 auto material = std::make_shared<Material>();
@@ -148,7 +149,8 @@ ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
 
 ArtSource MakeWorldArt(Reader read) {
     ArtSource art;
-    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, art::FindCarMesh, art::FindPersonMesh});
+    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, art::FindCarMesh, art::FindSetMesh,
+                           art::FindPersonMesh});
     art.expect = [](const std::string& mesh) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);
@@ -157,8 +159,8 @@ ArtSource MakeWorldArt(Reader read) {
                                   art::FindLivery, art::FindPersonPicture});
     art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
                                     art::FindLiveryMaterial, art::FindPersonMaterial});
-    art.daylight = FindDaylight;
-    art.scenery = OfCircuits<Scenery>(read, art::BuildScenery);
-    art.track = OfCircuits<TrackPlan>(read, art::BuildPlan);
+    art.daylight = AnyOf<Daylight>({FindDaylight, art::FindSetLight});
+    art.scenery = AnyOf<Scenery>({art::FindSet, OfCircuits<Scenery>(read, art::BuildScenery)});
+    art.track = AnyOf<TrackPlan>({art::FindSetPlan, OfCircuits<TrackPlan>(read, art::BuildPlan)});
     return art;
 }

@@ -1,7 +1,7 @@
 #include "art/car/openness.h"
 
 namespace art {
-void BakeOpenness(const std::vector<PlacedMesh>& parts, int views, float cell) {
+void BakeOpenness(const std::vector<PlacedMesh>& parts, int views, float cell, float slack) {
     struct Sum {
         float lit = 0, all = 0;
     };
@@ -52,7 +52,7 @@ void BakeOpenness(const std::vector<PlacedMesh>& parts, int views, float cell) {
                 Vec3 p = flat(v.at + parts[j].at + n * 0.03f);
                 int X = clamp(int(p.x + 0.5f), 0, N - 1), Y = clamp(int(p.y + 0.5f), 0, N - 1);
                 sum[j][i].all += w;
-                if (depth[Y * N + X] < p.z + 0.035f)
+                if (depth[Y * N + X] < p.z + slack)
                     sum[j][i].lit += w;
             }
     }

@@ -52,6 +52,8 @@ void BakeLamps(const Site& site, std::vector<Mesh>& meshes, bool built) {
 
 // Painted pictures are the same for all circuits, and made once.
 const std::vector<std::shared_ptr<Texture>>& Painted(int count, Image (*paint)(int), bool repeats) {
+    static std::mutex one;
+    const std::lock_guard<std::mutex> turn(one);
     static std::map<Image (*)(int), std::vector<std::shared_ptr<Texture>>> all;
     auto& made = all[paint];
     if (made.empty()) {
@@ -183,6 +185,11 @@ struct Packer {
 };
 } // namespace
 
+void WearPaint(Scenery& scenery) {
+    scenery.paint = Painted(layers, Paint, true);
+    scenery.cloudPaint = Painted(4, CloudImage, false);
+}
+
 std::shared_ptr<Scenery> BuildScenery(Circuit circuit) {
     static std::mutex one; // what all circuits share is made once
     const std::lock_guard<std::mutex> turn(one);
@@ -197,8 +204,7 @@ std::shared_ptr<Scenery> BuildScenery(Circuit circuit) {
     packer.AddPlants();
     packer.AddCrowd();
     packer.AddSky();
-    scenery->paint = Painted(layers, Paint, true);
-    scenery->cloudPaint = Painted(4, CloudImage, false);
+    WearPaint(*scenery);
     for (std::size_t i = 0; i < site->c.spots.size(); i += 8)
         scenery->worth.push_back(ToUnits(site->c.spots[i].p));
     scenery->lamplight = [lamps = site->lamps](Vec3 place) { return lamps.At(ToMetres(place)); };

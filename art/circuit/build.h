@@ -7,4 +7,5 @@
 namespace art {
 std::shared_ptr<Scenery> BuildScenery(Circuit circuit);
 std::shared_ptr<TrackPlan> BuildPlan(const Circuit& circuit);
+void WearPaint(Scenery& scenery); // the pictures that built things show
 } // namespace art

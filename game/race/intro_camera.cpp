@@ -18,8 +18,11 @@ void IntroCamera::OnFrame() {
     if (const Ref<Object> winner = RaceSceneInitialiser::Marker(Owner().InWorld(), "PodiumStop1");
         podium && winner) {
         const Pose place = WorldPose(*winner);
-        const Vec3 at = place.ToWorld({-4, 2.2f, 13});
-        return SetWorldPose(Owner(), {at, LookAlong(place.ToWorld({0, 0.8f, -4}) - at)});
+        // Over the cars to the steps behind them, drawing near slowly.
+        passed += static_cast<float>(Owner().InWorld().clock.Delta());
+        const float near = 4 * std::exp(-0.25f * passed);
+        const Vec3 at = place.ToWorld({-3.6f, 4.8f + 0.3f * near, 13 + near});
+        return SetWorldPose(Owner(), {at, LookAlong(place.ToWorld({0, -0.8f, -12}) - at)});
     }
     const Ref<Object> pole = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid1"),
                       last = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid10");

@@ -25,6 +25,7 @@ const PodiumSequence::Place PodiumSequence::places[3] = {
 
 void PodiumSequence::Describe(Type<PodiumSequence>& type) {
     type.field("overlay", &PodiumSequence::overlay);
+    type.field("stage", &PodiumSequence::stage).field("behind", &PodiumSequence::behind);
     type.field("firstPlaceSpeed", &PodiumSequence::firstPlaceSpeed);
     type.field("secondPlaceSpeed", &PodiumSequence::secondPlaceSpeed);
     type.field("thirdPlaceSpeed", &PodiumSequence::thirdPlaceSpeed);
@@ -78,6 +79,12 @@ void PodiumSequence::Announce(const Place& place, Vehicle& car) {
         TrophyCabinet::Award("BeatCompetition");
 }
 
+void PodiumSequence::PutStage() const {
+    const Ref<Object> winner = RaceSceneInitialiser::Marker(Owner().InWorld(), "PodiumStop1");
+    if (stage && winner)
+        SetWorldPose(*stage, WorldPose(*winner) * Pose{{0, 0, -behind}});
+}
+
 Routine PodiumSequence::Run() {
     if (HBMusic::inst)
         HBMusic::inst->Decay();
@@ -95,6 +102,7 @@ Routine PodiumSequence::Run() {
             animator->Play("ToPodiumTransition");
     }
     co_await Seconds(0.5);
+    PutStage();
     for (const auto& child : Owner().Children())
         child->Switch(true);
     TWK::CameraState = "PodiumCam";

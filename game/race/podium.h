@@ -8,6 +8,8 @@ class Vehicle;
 class PodiumSequence : public Component {
 public:
     Ref<Object> overlay; // names who stands there
+    Ref<Object> stage;   // is put onto the road behind the cars
+    float behind = 19;   // the winner's place; units
     float firstPlaceSpeed = 3, secondPlaceSpeed = 3, thirdPlaceSpeed = 3;
 
     void EndOfRace(); // the game's current step starts it
@@ -21,6 +23,7 @@ private:
     struct Place;
     static const Place places[3];
     Routine Run();
+    void PutStage() const;
     Routine DriveIntoPlace(Ref<Vehicle> car, Pose from, Pose to, float speed);
     void Announce(const Place& place, Vehicle& car);
 };

@@ -1,0 +1,75 @@
+// Where the three best are honoured: steps with their numbers, a wall of sponsors under an arch, flags.
+#include "art/circuit/pen.h"
+#include "art/sets/builders.h"
+#include "art/sets/light.h"
+
+namespace art {
+namespace {
+constexpr int White = 0xf4f6f8, Dark = 0x20242e, Deep = 0x2a3040, Gold = 0xf4b81e, Silver = 0xc6ced8,
+              Bronze = 0xc47a3c, Red = 0xd82a2a;
+
+struct Podium {
+    Pen pen;
+
+    void Floor() { // a stage with a red carpet up to it
+        pen.Box({-5.2f, 0, -2.6f}, {5.2f, 0.28f, 2.1f}, Deep);
+        pen.Box({-5.3f, 0.28f, -2.7f}, {5.3f, 0.36f, 2.2f}, White);
+        pen.Box({-5.2f, 0.36f, -2.6f}, {5.2f, 0.37f, 2.1f}, 0x39415a);
+        pen.Box({-1.2f, 0.1f, 2.2f}, {1.2f, 0.2f, 2.7f}, Red);
+        pen.Box({-1.2f, 0, 2.2f}, {1.2f, 0.1f, 3.2f}, Red);
+        pen.Floor(-1.2f, 3.2f, 1.2f, 6.5f, 0.03f, Red);
+    }
+    void Step(float x, float high, int number, int medal) {
+        const float top = PodiumFloor + high;
+        pen.Box({x - 0.95f, PodiumFloor, -0.9f}, {x + 0.95f, top, 0.75f}, White);
+        pen.Box({x - 1.0f, top, -0.95f}, {x + 1.0f, top + 0.06f, 0.82f}, medal);
+        const float side = std::min(high - 0.04f, 0.62f), middle = PodiumFloor + high / 2;
+        pen.Sheet(x - side / 2, middle - side / 2, x + side / 2, middle + side / 2, 0.76f, 0xffffff, signs,
+                  SignPicture(firstNumber + number - 1));
+    }
+    void Wall() {
+        pen.Box({-4.9f, PodiumFloor, -2.45f}, {4.9f, 4.3f, -2.25f}, Dark);
+        for (int row = 0; row < 4; ++row)
+            for (int column = 0; column < 4; ++column) {
+                const float x = -4.7f + float(column) * 2.35f, y = 0.62f + float(row) * 0.9f;
+                pen.Sheet(x + 0.06f, y, x + 2.29f, y + 0.8f, -2.24f, 0xffffff, adverts,
+                          Advert(column * 5 + row * 3));
+            }
+    }
+    void Arch() { // of round tubes, with lamps on it
+        for (const float x : {-5.05f, 5.05f}) {
+            pen.Box({x - 0.2f, PodiumFloor, -2.5f}, {x + 0.2f, 5.2f, -2.1f}, Silver);
+            pen.Box({x - 0.26f, 4.9f, -2.56f}, {x + 0.26f, 5.5f, -2.04f}, Gold);
+        }
+        pen.Box({-5.25f, 4.45f, -2.5f}, {5.25f, 5.2f, -2.1f}, Red);
+        for (int i = 0; i < 12; ++i) // chequered along its middle
+            pen.Sheet(-4.8f + float(i) * 0.8f, 4.55f, -4.0f + float(i) * 0.8f, 5.1f, -2.09f, 0xffffff, signs,
+                      SignPicture(chequered));
+        for (const float x : {-3.6f, -1.2f, 1.2f, 3.6f})
+            pen.Sheet(x - 0.22f, 4.24f, x + 0.22f, 4.42f, -2.05f, 0xffffff, lamp);
+    }
+    void Flags() {
+        const int colours[] = {Red, Gold, 0x1c60d8, 0x14a078, 0xff7a1c, 0x8a4ad8};
+        for (int i = 0; i < 6; ++i) {
+            const float x = i < 3 ? -6.0f - float(i) * 0.9f : 6.0f + float(i - 3) * 0.9f;
+            pen.Box({x - 0.04f, 0, -2.0f}, {x + 0.04f, 5.4f, -1.92f}, Silver);
+            pen.Flag({x, 4.3f, -1.96f}, 0.8f, 1.0f, colours[i]);
+        }
+    }
+};
+} // namespace
+
+std::shared_ptr<Mesh> BuildPodium() {
+    Mesh mesh;
+    Podium podium{{&mesh}};
+    podium.Floor();
+    podium.Step(0, 0.9f, 1, Gold);
+    podium.Step(-2.1f, 0.6f, 2, Silver);
+    podium.Step(2.1f, 0.4f, 3, Bronze);
+    podium.Wall();
+    podium.Arch();
+    podium.Flags();
+    BakeLight({&mesh});
+    return Finished(std::move(mesh));
+}
+} // namespace art

@@ -1,0 +1,41 @@
+#include "art/sets/sets.h"
+#include "art/circuit/theme.h"
+#include "art/sets/builders.h"
+
+namespace art {
+ArtSource::Recipe<Scenery> FindSet(const std::string& name) {
+    return name == "set/garage" ? BuildGarage : ArtSource::Recipe<Scenery>();
+}
+ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name) {
+    return name == "set/podium" ? BuildPodium : ArtSource::Recipe<Mesh>();
+}
+
+ArtSource::Recipe<TrackPlan> FindSetPlan(const std::string& name) {
+    if (!FindSet(name))
+        return {};
+    return [name] {
+        auto plan = std::make_shared<TrackPlan>();
+        plan->name = plan->sky = name;
+        return plan;
+    };
+}
+
+// Bright and even, from above and in front; what the lamps add is baked into the garage.
+ArtSource::Recipe<Daylight> FindSetLight(const std::string& name) {
+    if (name != "set/garage")
+        return {};
+    return [] {
+        return std::make_shared<Daylight>(InGame({.sun = normalize(Vec3(0.30f, 1, 0.45f)),
+                                                  .sunLight = {1.35f, 1.28f, 1.16f},
+                                                  .above = {0.22f, 0.25f, 0.31f},
+                                                  .below = {0.13f, 0.12f, 0.12f},
+                                                  .zenith = {0.80f, 0.84f, 0.90f},
+                                                  .horizon = {0.34f, 0.38f, 0.44f},
+                                                  .glow = {0.2f, 0.2f, 0.2f},
+                                                  .haze = 0,
+                                                  .exposure = 1,
+                                                  .lamps = 1,
+                                                  .lampLight = {0.52f, 0.54f, 0.58f}}));
+    };
+}
+} // namespace art

@@ -1,0 +1,14 @@
+// What stands round a car or people in a picture of their own: places without a circuit.
+#pragma once
+#include "art/kit/base.h"
+#include "engine/stage/stage.h"
+
+namespace art {
+// "set/garage": the team's own, open towards +z; a car stands in its middle and looks there.
+ArtSource::Recipe<Scenery> FindSet(const std::string& name);
+// "set/podium": three steps before a wall of sponsors, to be worn with "painted" where there is a landscape.
+ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name);
+// "set/garage": no road, but a place that has its own light, of the same name.
+ArtSource::Recipe<TrackPlan> FindSetPlan(const std::string& name);
+ArtSource::Recipe<Daylight> FindSetLight(const std::string& name);
+} // namespace art
