@@ -17,8 +17,6 @@ struct Pits : Builder {
             Terrace(f, k);
             Crew(f, k);
             CommandStand(k);
-            if (k % 3 == 1)
-                PitStop(f, k);
             if (k % 2 == 0)
                 Lorry(f, k);
             for (float d = -4; d < 18; d += 4)
@@ -91,21 +89,7 @@ private:
         pen.Box({-0.9f, 0, -7}, {1.1f, 1.1f, -6}, colour);
         pen.Box({-0.9f, 1.1f, -7}, {1.1f, 1.2f, -6}, 0xe0e4e8);
     }
-    void PitStop(const mat4& f, int k) { // a wheel in hand at each corner of the box, a jack before it
-        Pen pen = FinePen(f);
-        int colour = PitColour(k);
-        for (float along : {-1.62f, 1.55f})
-            for (float across : {-1.0f, 1.0f}) {
-                float x = along, z = boxAt + across * 1.62f, look = across > 0 ? 3.14159f : 0;
-                pen.Person({x - 0.42f, 0, z}, look, colour, dark, 0xe8b48c, 0, 0xf4f4f4);
-                pen.Person({x + 0.42f, 0, z}, look, colour, dark, 0x9a6440, 0, 0xf4f4f4);
-                pen.Moved({x + 0.98f, 0.36f, z}, 1.5708f).Tyre({}, 0.35f, 0.34f, 0xffd23c);
-            }
-        float ahead = -c.pitSide * 3.6f; // cars look along the road
-        pen.Person({ahead, 0, boxAt}, ahead > 0 ? -1.5708f : 1.5708f, colour, dark, 0xe8b48c, 1, 0xffd23c);
-    }
-    static constexpr float boxAt = 7.1f; // metres from the garage to the middle of a stopped car
-    void CommandStand(int k) {           // on the pit wall
+    void CommandStand(int k) { // on the pit wall
         mat4 f = rotate(Beside(c.PitBoxAt(k), c.pitSide, wallAt + 1.3f), 3.14159f, {0, 1, 0});
         Pen pen = SolidPen(f), det = FinePen(f);
         int colour = PitColour(k);

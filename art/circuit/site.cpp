@@ -1,10 +1,11 @@
 #include "art/circuit/site.h"
 
 namespace art {
-int PitColour(int team) {
-    constexpr int all[] = {0xe0262c, 0x1c60d8, 0xffc21a, 0x14a078, 0xff7a1c,
-                           0x2c3440, 0xe8408c, 0xf0f2f4, 0x7a3ad0, 0x18b4d8};
-    return all[team % 10];
+// As the liveries of those who drive for them: the player's team has the last garage.
+int PitColour(int garage) {
+    constexpr int all[] = {0x1c60d8, 0xffc21a, 0x14a078, 0xff7a1c, 0x1cb8b8,
+                           0xe8408c, 0xf0f2f4, 0x7a3ad0, 0x5cc3f2, 0xe0262c};
+    return all[garage % 10];
 }
 
 float Lamps::At(Vec3 p) const {

@@ -6,7 +6,7 @@
 #include <map>
 
 namespace art {
-int PitColour(int team);
+int PitColour(int garage);
 
 struct Grown { // a plant
     mat4 m;

@@ -7,7 +7,15 @@ ArtSource::Recipe<Scenery> FindSet(const std::string& name) {
     return name == "set/garage" ? BuildGarage : ArtSource::Recipe<Scenery>();
 }
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name) {
-    return name == "set/podium" ? BuildPodium : ArtSource::Recipe<Mesh>();
+    if (name == "set/podium")
+        return BuildPodium;
+    for (int team = 0; team < 10; ++team) {
+        if (name == "crew/side/" + std::to_string(team))
+            return [team] { return BuildCrewSide(team); };
+        if (name == "crew/front/" + std::to_string(team))
+            return [team] { return BuildCrewFront(team); };
+    }
+    return {};
 }
 
 ArtSource::Recipe<TrackPlan> FindSetPlan(const std::string& name) {

@@ -4,6 +4,7 @@
 #include "game/presentation/sights/hits.h"
 #include "game/presentation/sights/lightning.h"
 #include "game/presentation/sights/overlook.h"
+#include "game/presentation/sights/pit_crews.h"
 #include "game/presentation/sights/rain_maker.h"
 #include "game/presentation/sights/skidmarks.h"
 #include "game/presentation/sights/tyre_particles.h"
@@ -12,5 +13,5 @@
 void AddSightTypes(Types& types) {
     types.add<TrackWeather, RainMaker, LightningEffect, Overlook>();
     types.add<ParticlePool, DebrisSpawner, Explode, Skidmarks, WheelSkid, TyreParticleControl, CarSights>();
-    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke>();
+    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke, PitCrews>();
 }
