@@ -149,8 +149,8 @@ ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
 
 ArtSource MakeWorldArt(Reader read) {
     ArtSource art;
-    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, art::FindCarMesh, art::FindSetMesh,
-                           art::FindPersonMesh});
+    art.mesh = AnyOf<Mesh>(
+        {FindMesh, FindPlant, art::FindEarth, art::FindCarMesh, art::FindSetMesh, art::FindPersonMesh});
     art.expect = [](const std::string& mesh) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);

@@ -7,8 +7,11 @@ ArtSource::Recipe<Scenery> FindSet(const std::string& name) {
     return name == "set/garage" ? BuildGarage : ArtSource::Recipe<Scenery>();
 }
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name) {
-    if (name == "set/podium")
-        return BuildPodium;
+    constexpr std::pair<const char*, std::shared_ptr<Mesh> (*)()> sets[] = {
+        {"set/podium", BuildPodium}, {"set/flag", BuildFlag}, {"set/flag-stand", BuildFlagStand}};
+    for (const auto& [known, build] : sets)
+        if (name == known)
+            return build;
     for (int team = 0; team < 10; ++team) {
         if (name == "crew/side/" + std::to_string(team))
             return [team] { return BuildCrewSide(team); };

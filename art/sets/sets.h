@@ -6,8 +6,10 @@
 namespace art {
 // "set/garage": the team's own, open towards +z; a car stands in its middle and looks there.
 ArtSource::Recipe<Scenery> FindSet(const std::string& name);
-// "set/podium": three steps before a wall of sponsors, to be worn with "painted" where there is a landscape.
-// "crew/side/0" to "crew/front/9": mechanics beside and before a car, in the colours of the ten garages.
+// To be worn with "painted", where there is a landscape.
+// "set/podium": three steps before a wall of sponsors. "set/flag" and "set/flag-stand": for the end of a
+// race. "crew/side/0" to "crew/front/9": mechanics beside and before a car, in the colours of the ten
+// garages.
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name);
 // "set/garage": no road, but a place that has its own light, of the same name.
 ArtSource::Recipe<TrackPlan> FindSetPlan(const std::string& name);

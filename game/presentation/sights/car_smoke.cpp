@@ -6,11 +6,13 @@
 void CarSmoke::Describe(Type<CarSmoke>& type) {
     type.field("smoke", &CarSmoke::smoke).field("oil", &CarSmoke::oil);
     type.field("fire", &CarSmoke::fire).field("flame", &CarSmoke::flame);
+    type.field("sparks", &CarSmoke::sparks);
 }
 
 void CarSmoke::Throw(const Ref<Particles>& source, float rate, Vec3 place, Vec3 velocity, float cover) const {
     const World& world = Owner().InWorld();
-    const float wanted = rate * static_cast<float>(world.clock.Delta()) + Owner().InWorld().dice.Between(0, 1);
+    const float wanted =
+        rate * static_cast<float>(world.clock.Delta()) + Owner().InWorld().dice.Between(0, 1);
     for (int i = std::min(static_cast<int>(wanted), 8); source && i > 0; --i)
         source->EmitAt(place, velocity, cover);
 }
@@ -28,7 +30,7 @@ void CarSmoke::OnLate() {
     for (const Ref<Vehicle>& car : tracker->carsOnTrack)
         if (car && car->readyForTrack && !car->hidden &&
             (car->engine->smoking > 0 || car->gearbox->smoking > 0 ||
-             car->engine->flames + car->engine->popFlame > 0) &&
+             car->engine->flames + car->engine->popFlame > 0 || !car->scrapeSparks.empty()) &&
             Near(car->pose.position))
             Show(*car);
 }
@@ -45,10 +47,12 @@ void CarSmoke::Show(const Vehicle& car) const {
         Throw(oil, 8 + 30 * share, exhaust, velocity * 0.4f, thick(share));
     if (const float flames = car.engine->flames + car.engine->popFlame; flames > 0)
         Throw(flame, 70 * std::min(flames, 2.0f), exhaust, velocity - car.pose.Forward() * 6.0f);
+    for (const Vec3& point : car.scrapeSparks)
+        Throw(sparks, 140, car.pose.ToWorld(point), velocity * 0.8f);
 }
 
 void CarSmoke::Retrieve(const Floats&, std::size_t&) {
-    for (const Ref<Particles>& source : {smoke, oil, fire, flame})
+    for (const Ref<Particles>& source : {smoke, oil, fire, flame, sparks})
         if (source)
             source->Clear();
 }

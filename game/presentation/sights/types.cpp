@@ -1,5 +1,6 @@
 #include "game/presentation/sights/types.h"
 #include "game/presentation/sights/car_smoke.h"
+#include "game/presentation/sights/chequered_flag.h"
 #include "game/presentation/sights/driven.h"
 #include "game/presentation/sights/hits.h"
 #include "game/presentation/sights/lightning.h"
@@ -13,5 +14,5 @@
 void AddSightTypes(Types& types) {
     types.add<TrackWeather, RainMaker, LightningEffect, Overlook>();
     types.add<ParticlePool, DebrisSpawner, Explode, Skidmarks, WheelSkid, TyreParticleControl, CarSights>();
-    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke, PitCrews>();
+    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke, PitCrews, ChequeredFlag>();
 }
