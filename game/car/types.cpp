@@ -17,6 +17,7 @@
 #include "game/presentation/performance_modulator.h"
 #include "game/presentation/relays.h"
 #include "game/presentation/spectator.h"
+#include "game/presentation/television.h"
 
 void AddCarTypes(Types& types) {
     types.add<MRC::Environment, Waypoint, Vehicle, CarControl, Steering, CorneringCurve, CorneringTrainer>();
@@ -24,7 +25,8 @@ void AddCarTypes(Types& types) {
               GiveSlipstream, TrackDistanceCounter>();
     types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure>();
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
-    types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle>();
+    types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle, Television,
+              SpectateHack>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand, FinishLinePhoto>();
     types.add<TrackTransform, RotationOffset, ArcadeCar, CarTweener, EventRelay, TextureToggle>();
