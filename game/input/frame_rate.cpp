@@ -1,5 +1,6 @@
 #include "game/input/frame_rate.h"
 #include "engine/scene/world.h"
+#include "engine/stage/stage.h"
 #include "game/tweaks/twk.h"
 
 void FrameRateManager::OnFrame() {
@@ -17,6 +18,11 @@ void FrameRateManager::OnFrame() {
     const Mode& mode = modes[performanceMode];
     TWK::LimitedPhysics = mode.limitedPhysics;
     TWK::AggressiveCull = mode.aggressiveCull;
+    Quality& quality = Owner().InWorld().Use<Stage>().quality;
+    if (screenScale <= 0)
+        screenScale = quality.scale;
+    quality = mode.aggressiveCull ? Quality::Low() : Quality();
+    quality.scale *= screenScale;
     Clock& clock = Owner().InWorld().clock;
     clock.longestFrame = mode.longestFrame;
     clock.frameCap = mode.framesPerSecond;

@@ -1,4 +1,4 @@
-// The performance mode of the settings, turned into how often and how carefully the engine works.
+// The performance mode of the settings, turned into how often, how carefully and how richly the engine works.
 #pragma once
 #include "engine/scene/object.h"
 
@@ -9,4 +9,5 @@ public:
 
 private:
     int performanceMode = -1; // as applied last
+    float screenScale = 0;    // share of the screen's pixels that the world is drawn in at best; 0: not yet known
 };
