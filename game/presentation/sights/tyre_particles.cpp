@@ -175,6 +175,7 @@ void TyreParticleControl::ShowDamage() {
 
 void CarSights::Describe(Type<CarSights>& type) {
     type.field("wheel", &CarSights::wheel).field("rainLight", &CarSights::rainLight);
+    type.field("floor", &CarSights::floor);
 }
 
 void CarSights::OnFrame() {
@@ -191,6 +192,8 @@ void CarSights::OnFrame() {
         if (car && !std::ranges::count(dressed, car)) {
             for (const Ref<Tyre>& tyre : car->wheels)
                 Owner().InWorld().Copy(*wheel, tyre->Owner());
+            if (floor && car->racingContext)
+                Owner().InWorld().Copy(*floor, car->Owner());
             if (rainLight)
                 rainLights.push_back(Owner().InWorld().Copy(*rainLight, car->Owner()));
         }

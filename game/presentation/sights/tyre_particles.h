@@ -53,7 +53,7 @@ std::vector<Word> Words(Rumble::Side);
 // Puts a copy of one object below each wheel of all cars that race, and one on each car for wet roads.
 class CarSights : public Component {
 public:
-    Ref<Object> wheel, rainLight;
+    Ref<Object> wheel, rainLight, floor; // the last one below players' cars
     void OnFrame() override;
     static void Describe(Type<CarSights>& type);
 
