@@ -9,5 +9,6 @@ public:
 
 private:
     int performanceMode = -1; // as applied last
-    float screenScale = 0;    // share of the screen's pixels that the world is drawn in at best; 0: not yet known
+    float screenScale =
+        0; // share of the screen's pixels that the world is drawn in at best; 0: not yet known
 };
