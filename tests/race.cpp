@@ -5,6 +5,7 @@
 #include "game/car/respawn.h"
 #include "game/car/rewind/rewind.h"
 #include "game/core/flow/ready.h"
+#include "game/ghosts/ghost_record.h"
 #include "tests/game/race/oval.h"
 #include <cstring>
 #include <gtest/gtest.h>
@@ -155,9 +156,11 @@ TEST(Races, AGhostDrivesARecordedLapAndRacesOn) {
     ASSERT_GT(glm::distance(drive.front().position, drive.back().position), 300);
     CarControl& ghost = *Follower(race).control;
     ghost.record = std::make_shared<GhostRecord>();
+    ghost.record->Begin();
     for (std::size_t i = 0; i < drive.size(); ++i) {
         drive[i].accelerationIntent = i < 100 ? 1 : 2;
-        ASSERT_TRUE(ghost.record->Add(drive[i]));
+        for (int step = 0; step < 2; ++step)
+            ghost.record->Store(drive[i]);
     }
     ghost.aiVersion = CarControl::Ghost;
     for (std::size_t i = 1; i < drive.size(); ++i) {

@@ -54,6 +54,7 @@ public:
     bool limitSpeed = false; // in the pit lane
     float limitSpeedTarget = 0;
     bool allowDriving = false, handBrake = true, readyForTrack = false, hidden = false;
+    bool ghost = false; // drives along, and has no part in the race
     int blowouts = 0, suspensionFailures = 0, brakeFailures = 0, gearboxFailures = 0, engineFailures = 0,
         bodyFailures = 0;
     bool expensiveTurn = false, veryExpensiveTurn = false; // costly work: every second and every fourth step

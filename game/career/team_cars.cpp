@@ -10,14 +10,6 @@
 #include "game/tweaks/twk.h"
 
 namespace {
-// "livery/twenties/0" becomes that of another team.
-void Paint(Object& car, int livery) {
-    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
-        for (std::string& name : shape->materials)
-            if (name.starts_with("livery/"))
-                name = name.substr(0, name.rfind('/') + 1) + std::to_string(livery);
-}
-
 Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* player) {
     constexpr Vec3 AboveGround{0, 0.6f, 0};
     Log(Level::Information, "Setting up driver for " + team.teamName);
@@ -27,7 +19,7 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
         copy.Get<Vehicle>()->racingContext = *player;
         copy.Get<CarControl>()->playerId = player->playerIndex;
     });
-    Paint(object, team.livery);
+    TeamData::Paint(object, team.livery);
     Vehicle& car = *object.Get<Vehicle>();
     car.control->team = team;
     car.rigid->Teleport({slot.position + AboveGround, slot.rotation});
@@ -59,6 +51,14 @@ void ShowDriver(Vehicle& car) {
         car.driverInfoTrackers = players->SpawnDriverInfos(car);
 }
 } // namespace
+
+// "livery/twenties/0" becomes that of another team.
+void TeamData::Paint(Object& car, int livery) {
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+        for (std::string& name : shape->materials)
+            if (name.starts_with("livery/"))
+                name = name.substr(0, name.rfind('/') + 1) + std::to_string(livery);
+}
 
 TeamData::StopPlan TeamData::PlanStops(const WorldEvent& event, int gridPos, World& world) {
     constexpr int Never = 10;

@@ -53,6 +53,7 @@ public:
     // Below `parent`; grid positions count from 1. A rival's car is painted, fuelled and has its tyres.
     Vehicle& SpawnAI(Object& parent, const Pose& slot, int gridPos);
     Vehicle& SpawnPlayer(Object& parent, const Pose& slot, RacingContext& context);
+    static void Paint(Object& car, int livery); // any car of that era, also one that only stands there
 
     std::string UID() const override { return teamName; }
     Value Contextualise(std::string_view key) override; // what it does not know its driver does

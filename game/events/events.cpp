@@ -4,6 +4,7 @@
 #include "game/core/text/locale.h"
 #include "game/events/track_data.h"
 #include "game/race/race_outcome.h"
+#include <cmath>
 
 namespace {
 using Library = WorldEventsLibrary;
@@ -214,10 +215,10 @@ const EventKind& WorldEvent_TimeTrial::Kind() const {
 }
 
 namespace {
-// What the event says, or else a share of a good lap there.
+// What the event says, or else a share of the best rival's lap there, in whole seconds as it is shown.
 float Target(const WorldEvent& event, float own, float share) {
     const Ref<TrackData> track = own == 0 ? TrackDataLibrary::Find(event.trackName) : nullptr;
-    return track ? track->GoodLap(event.tier) * share : own;
+    return track ? std::ceil(track->GoodLap(event.tier) * share) : own;
 }
 } // namespace
 

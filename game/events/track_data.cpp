@@ -5,6 +5,7 @@
 #include "game/core/text/figures.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/words.h"
+#include "game/ghosts/rival_laps.h"
 #include "game/tweaks/twk.h"
 
 void StopStrategy::Describe(Type<StopStrategy>& type) {
@@ -32,11 +33,12 @@ void TrackData::Describe(Type<TrackData>& type) {
     type.field("selectedStrategies", &TrackData::selectedStrategies);
     type.field("fuelPerLapByTier", &TrackData::fuelPerLapByTier);
     type.field("champModeChallengeLever", &TrackData::champModeChallengeLever);
-    type.field("goodLap", &TrackData::goodLap).field("scenery", &TrackData::scenery);
+    type.field("scenery", &TrackData::scenery);
 }
 
 float TrackData::GoodLap(int league) const {
-    return Mix(goodLap.x, goodLap.y, static_cast<float>(league - 1) / 4);
+    const RivalLaps::Laps* known = RivalLaps::Find(name, league);
+    return known ? known->Best() : 0;
 }
 
 void TrackData::OfferLapTime(float seconds) {

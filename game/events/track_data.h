@@ -28,7 +28,6 @@ public:
     List<StopStrategy> oneStopStrategies, twoStopStrategies, customStrategies; // by league number - 1
     List<int> selectedStrategies;                                              // the same
     List<float> fuelPerLapByTier; // by league number; left empty: by the length of the lap
-    Vec2 goodLap{0};              // seconds that a strong driver takes in the top league, and in the lowest
     float barsForTwoLapsT5 = 0;
     float champModeChallengeLever = 1; // strength of rivals in cups
     List<float> champModeChallengeLevers = List<float>(6);
@@ -37,7 +36,7 @@ public:
     float bestLapTime = 0; // seconds; 0: none yet
     int lapsRaced = 0, GPWins = 0;
 
-    float GoodLap(int league) const;
+    float GoodLap(int league) const;  // seconds that the best rival takes; 0: nobody has timed him
     void OfferLapTime(float seconds); // is kept when it is the best
     std::string BestLapString() const;
     std::string GetCircuit() const { return name.find(" Alt") != name.npos ? "Alt" : "Standard"; }

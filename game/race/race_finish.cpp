@@ -167,21 +167,15 @@ void RaceType_Base::BringHome() {
         TakeOver(*context, *WorldEvent::Current());
 }
 
-// A banner with his place and his laps, until he presses something.
-Routine RaceType_Base::ShowResult(std::string title, std::string body, int placeOrTick) {
+Ref<EventCompleteMessage> RaceType_Base::FindBanner() {
     TWK::RaceHudVisible = 0;
     UISettings::uiWantsMouse = false;
     TWK::PressToContinue = 1;
     const Ref<Object> banner = FindTagged(Owner().InWorld(), "EventCompleteMessage", Among::All);
-    const Ref<EventCompleteMessage> message =
-        banner ? banner->Get<EventCompleteMessage>() : Ref<EventCompleteMessage>();
-    if (message) {
-        const auto cast = CastList::inst;
-        const std::string gender = cast && cast->thePlayer ? cast->thePlayer->gender : "M";
-        message->Show(title, body, placeOrTick,
-                      placeOrTick > 0 ? Ordinals::Get(placeOrTick, "FINISHED", gender) : std::string());
-        PopulateLapTimes(*message);
-    }
+    return banner ? banner->Get<EventCompleteMessage>() : Ref<EventCompleteMessage>();
+}
+
+Routine RaceType_Base::LeaveBanner(Ref<EventCompleteMessage> message) {
     co_await LetGo(&Owner().InWorld());
     auto pressed = [world = &Owner().InWorld()] { return PressedToGoOn(*world); };
     co_await Until(pressed);
@@ -189,6 +183,19 @@ Routine RaceType_Base::ShowResult(std::string title, std::string body, int place
     if (message)
         message->Hide();
     TWK::PressToContinue = 0;
+}
+
+// A banner with his place and his laps, until he presses something.
+Routine RaceType_Base::ShowResult(std::string title, std::string body, int placeOrTick) {
+    const Ref<EventCompleteMessage> message = FindBanner();
+    if (message) {
+        const auto cast = CastList::inst;
+        const std::string gender = cast && cast->thePlayer ? cast->thePlayer->gender : "M";
+        message->Show(title, body, placeOrTick,
+                      placeOrTick > 0 ? Ordinals::Get(placeOrTick, "FINISHED", gender) : std::string());
+        PopulateLapTimes(*message);
+    }
+    co_await LeaveBanner(message);
 }
 
 // All up to the first wait happens within the call that starts it: the rules are not asked again.

@@ -106,6 +106,19 @@ Object& Track() {
     return *PlugNPlay::inst->Owner().Parent();
 }
 
+// The team that was chosen for him, when it is of this grid; else players have the last ones.
+int TeamOf(const RacingContext& context) {
+    const RaceData& grid = *TWK::RaceData;
+    const auto event = WorldEvent::Current();
+    const Ref<TeamData> chosen =
+        event ? event->playerTeamData.at(static_cast<std::size_t>(context.driverIndex)) : Ref<TeamData>();
+    const auto found = std::ranges::find(grid.teamsInRace, chosen);
+    if (chosen && found != grid.teamsInRace.end())
+        return static_cast<int>(found - grid.teamsInRace.begin());
+    return std::clamp(grid.teamsUsedInRace - 1 - context.driverIndex, 0,
+                      static_cast<int>(grid.teamsInRace.size()) - 1);
+}
+
 // The set that was chosen for the race stands below PlugNPlay. Without it the car keeps what it came with.
 void FitChosenTyres(Vehicle& car, const RacingContext& context) {
     car.raceRecord->lastTyreStrat = TWK::RaceTyres.substr(0, 1);
@@ -123,10 +136,8 @@ void FitChosenTyres(Vehicle& car, const RacingContext& context) {
 
 Vehicle& RaceType_Base::SetupPlayer(RacingContext& context, const Pose& place, bool /*hideDriverInfo*/) {
     context.Owner().Switch(true);
-    const RaceData& grid = *TWK::RaceData;
-    const int index = std::clamp(grid.teamsUsedInRace - 1 - context.driverIndex, 0,
-                                 static_cast<int>(grid.teamsInRace.size()) - 1);
-    TeamData& team = *grid.teamsInRace[static_cast<std::size_t>(index)];
+    const int index = TeamOf(context);
+    TeamData& team = *TWK::RaceData->teamsInRace[static_cast<std::size_t>(index)];
     Participate(team);
     team.traits.Config_ByDifficulty("PLAYER", 10);
     Vehicle& car = team.SpawnPlayer(Track(), place, context);

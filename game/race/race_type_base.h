@@ -82,6 +82,8 @@ protected:
     Routine Prepare(bool fromPits);
     Routine Introduce(); // the track from all sides, until a press
     void StartWithLights(bool explain = true);
+    Ref<EventCompleteMessage> FindBanner();                 // and makes room for it; none: the scene has none
+    Routine LeaveBanner(Ref<EventCompleteMessage> message); // after a press
 
 private:
     Routine ShowQuickStartHint();

@@ -82,20 +82,23 @@ void RaceEventsListCard::GenerateRewardRows() {
 
 void RaceEventsList::Describe(Type<RaceEventsList>& type) {
     using Self = RaceEventsList;
-    type.field("autoLoop", &Self::autoLoop).field("content", &Self::content).field("viewport", &Self::viewport);
+    type.field("autoLoop", &Self::autoLoop)
+        .field("content", &Self::content)
+        .field("viewport", &Self::viewport);
     type.field("origEntries", &Self::origEntries).field("continueButton", &Self::continueButton);
     type.field("snappingList", &Self::snappingList);
-    type.operation("SelectNextCard", &Self::SelectNextCard).operation("SelectPrevCard", &Self::SelectPrevCard);
+    type.operation("SelectNextCard", &Self::SelectNextCard)
+        .operation("SelectPrevCard", &Self::SelectPrevCard);
     type.operation("SelectCardByIndex", &Self::SelectCardByIndex);
     type.operation("OnContinueButton", &Self::OnContinueButton);
 }
 
 void RaceEventsList::OnCreated() {
-    Inst = this;
     WorldEvent::makeCards = MakeCards;
 }
 
 void RaceEventsList::OnEnabled() {
+    Inst = this; // each screen may have one
     shownSince = Owner().InWorld().clock.RealTime();
     RefreshTabDots(-1, -1);
 }

@@ -109,7 +109,6 @@ const List<Ref<GlobeLocation>>& GlobeControl::CurrentOrder() {
 }
 
 void GlobeControl::OnCreated() {
-    Inst = this;
     canvas = InParents<Canvas>(Owner());
 }
 
@@ -120,6 +119,7 @@ void GlobeControl::OnStarted() {
 }
 
 void GlobeControl::OnEnabled() {
+    Inst = this; // each screen may have one
     if (safeToRefresh)
         RefreshAll(true);
 }
@@ -193,8 +193,8 @@ void GlobeControl::SelectLocation(const Ref<GlobeLocation>& location, bool insta
     aim = location->OnBall();
     if (instantAnim)
         Turn(1);
-    if (ScreenRaceEvents::Inst)
-        ScreenRaceEvents::Inst->SelectLocation(location);
+    if (chosen)
+        chosen(location);
 }
 
 void GlobeControl::Touch(const Ref<GlobeLocation>& location) {
@@ -212,7 +212,7 @@ void GlobeControl::UnselectLocation() {
 }
 
 void GlobeControl::OnFrame() {
-    if (ScreenRaceEvents::Inst && !CONT::CurrentLocation)
+    if (chosen && !CONT::CurrentLocation)
         RefreshAll(true);
     const double passed = Owner().InWorld().clock.RealDelta();
     Turn(flying ? 1 : 1 - std::exp(-6 * static_cast<float>(passed)));

@@ -44,7 +44,8 @@ public:
     List<GlobeLocationOrder> locationsByTier;
     Ref<Object> ball, tilt; // the ball turns from west to east, what it stands on leans
     Ref<Camera> camera;
-    Ref<Rect> plane; // flies from round to round
+    Ref<Rect> plane;                                       // flies from round to round
+    std::function<void(const Ref<GlobeLocation>&)> chosen; // told to the screen that it is on
     bool safeToRefresh = false;
 
     void SelectNextLocation() { MoveSelection(1); }

@@ -9,6 +9,7 @@
 #include "game/core/text/scene_texts.h"
 #include "game/events/multiplayer_event.h"
 #include "game/events/track_data.h"
+#include "game/ghosts/lap_rows.h"
 #include "game/input/early_access.h"
 #include "game/screens/event_cards.h"
 
@@ -135,7 +136,8 @@ void ShowState(const WorldEvent_GP& race, const Cards& cards) {
     cards.Complete(false);
     const std::string state = race.PlayableState();
     if (state == "[COMPLETE]") {
-        if ((TWK::LeagueNumber != TWK::MaxLeagueUnlocked || TWK::WonF1 != 0) && TWK::FirstTimeHintReraceGP == 1) {
+        if ((TWK::LeagueNumber != TWK::MaxLeagueUnlocked || TWK::WonF1 != 0) &&
+            TWK::FirstTimeHintReraceGP == 1) {
             TWK::FirstTimeHintReraceGP = 0;
             TWK::CompletedEraRepeatGP = 1;
         }
@@ -206,6 +208,21 @@ bool AllWon(const WorldEvent& event) {
     });
 }
 
+bool MakeHotLap(WorldEvent_HotLap& event, RaceEventsList& list) {
+    event.ObtainLeaderboardHandle();
+    const Cards cards = CloneBoth(event, list);
+    if (!cards)
+        return false;
+    const bool shortOne = event.trackName.find(" Alt") != std::string::npos;
+    cards.Title(Loc(shortOne ? "[HOT_LAP_SHORT_TITLE]" : "[HOT_LAP_FULL_TITLE]"));
+    cards.Each([&event](RaceEventsListCard& card) {
+        SetChildText(card.Owner(), "My time", event.offlineEntry.TimeString(), false);
+        if (const Ref<Object> table = card.Owner().Child("Laps"))
+            ShowLaps(*table, event, LBType::Global);
+    });
+    return true;
+}
+
 bool MakeCup(WorldEvent_Championship& cup, RaceEventsList& list) {
     const Cards cards = CloneBoth(cup, list);
     if (!cards)
@@ -231,12 +248,14 @@ bool MakeCup(WorldEvent_Championship& cup, RaceEventsList& list) {
             place->Children()[0]->Switch(false);
     }
     TWK::MPBetaLocked = 0;
-    const bool released = EarlyAccessManager::higherChampsReady || cup.readyForRelease || TWK::UnlockAllGPS != 0;
+    const bool released =
+        EarlyAccessManager::higherChampsReady || cup.readyForRelease || TWK::UnlockAllGPS != 0;
     const int missing = cup.champsToUnlock - TWK::ChampsCompleted;
     if (!released || (missing > 0 && TWK::UnlockAllGPS == 0)) {
         const std::string why = Loc(released ? WithParams("[CUP_LOCKED]", missing) : "[LOCKED]");
         cards.Lock(why);
-        cards.Each([&](RaceEventsListCard& card) { SetChildText(card.Owner(), "Text_Unlock_Title", why, false); });
+        cards.Each(
+            [&](RaceEventsListCard& card) { SetChildText(card.Owner(), "Text_Unlock_Title", why, false); });
     }
     if (!released) {
         SetChildText(cards.large->Owner(), "Text_Unlock_Desc", "[CUP_LOCKED_EA]");
@@ -258,6 +277,8 @@ bool MakeCup(WorldEvent_Championship& cup, RaceEventsList& list) {
 bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locationTitle) {
     if (auto* cup = dynamic_cast<WorldEvent_Championship*>(&event))
         return MakeCup(*cup, list);
+    if (auto* lap = dynamic_cast<WorldEvent_HotLap*>(&event))
+        return MakeHotLap(*lap, list);
     if (event.raceType == "Multiplayer")
         return false;
     if (!event.Goals().empty())

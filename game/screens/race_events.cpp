@@ -43,6 +43,11 @@ void ScreenRaceEvents::OnCreated() {
         if (self)
             self->SelectCard(card);
     };
+    if (globe)
+        globe->chosen = [self = Ref(this)](const Ref<GlobeLocation>& location) {
+            if (self)
+                self->SelectLocation(location);
+        };
 }
 
 void ScreenRaceEvents::OnEnabled() {

@@ -47,31 +47,3 @@ bool NetCarSync::JITUpdate(double now) {
     static_cast<DriveMoment&>(*this) = next;
     return true;
 }
-
-bool GhostRecord::Add(DriveMoment moment) {
-    if (!moment.Check() || (!moments.empty() && moment.timer <= moments.back().timer))
-        return false;
-    moments.push_back(moment);
-    return true;
-}
-
-bool GhostRecord::Retrieve() {
-    const int count = static_cast<int>(moments.size());
-    if (playbackOffset > 0)
-        played += FixedStep;
-    else if (count > 0)
-        played = moments[0].timer;
-    while (playbackOffset < count && moments[playbackOffset].timer <= played)
-        ++playbackOffset;
-    if (playbackOffset >= count)
-        return false;
-    const DriveMoment &from = moments[playbackOffset - 1], &to = moments[playbackOffset];
-    const float share = (static_cast<float>(played) - from.timer) / (to.timer - from.timer);
-    position = glm::mix(from.position, to.position, share);
-    rotation = glm::slerp(from.rotation, to.rotation, share);
-    velocity = glm::mix(from.velocity, to.velocity, share);
-    accelerationIntent = glm::mix(from.accelerationIntent, to.accelerationIntent, share);
-    steeringIntent = glm::mix(from.steeringIntent, to.steeringIntent, share);
-    timer = static_cast<float>(played);
-    return true;
-}

@@ -1,4 +1,5 @@
-// Drives that a car can be led along: one that goes on elsewhere, and one that was recorded.
+// Where a car is led to: a moment of somebody's drive, and a drive that goes on elsewhere. Recorded ones are
+// in game/ghosts.
 #pragma once
 #include "engine/scene/pose.h"
 
@@ -32,18 +33,4 @@ private:
     DriveMoment heard;
     double startTime = 0;
     int requestsSinceLastData = 0;
-};
-
-// A recorded drive. Its own values are those of the step that is being played.
-class GhostRecord : public DriveMoment {
-public:
-    int playbackOffset = 0; // the next moment; 0: not begun
-
-    bool Add(DriveMoment moment); // later than the one before it; refuses what cannot be true
-    void BeginPlayback() { playbackOffset = 0; }
-    bool Retrieve(); // plays another physics step; false at the end
-
-private:
-    List<DriveMoment> moments;
-    double played = 0;
 };

@@ -1,9 +1,9 @@
 // Drivers for special occasions.
 #include "engine/stage/shape.h"
 #include "game/car/driver/car_control.h"
-#include "game/car/driver/led.h"
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
+#include "game/ghosts/ghost_record.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 
@@ -118,5 +118,5 @@ void CarControl::ShowBoost() {
         boostVisual->scale = Vec3(2);
         boostVisual->Add<Shape>().SetMesh(Cube());
     }
-    boostVisual->Switch(record->accelerationIntent > 1 && !vehicle->hidden);
+    boostVisual->Switch(record->accelerationIntent > 1.2f && !vehicle->hidden);
 }

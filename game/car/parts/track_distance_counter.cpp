@@ -32,7 +32,8 @@ void TrackDistanceCounter::ForceFixedUpdate() {
     raceLineDeltaDelta = moved - std::exchange(raceLineDelta, moved);
     minY = std::min(minY, racePosition.y);
     pitPosition = Waypoint::pit->GetTrackDist(vehicle->pose.position, pitPosition);
-    PositionTracker::inst->Register(*vehicle);
+    if (!vehicle->ghost)
+        PositionTracker::inst->Register(*vehicle);
     furthestPosition = std::max(furthestPosition, racePosition.y);
 
     RaceRecord& record = *vehicle->raceRecord;
@@ -74,8 +75,9 @@ void TrackDistanceCounter::BeginLap(int lap, float crossed) {
 
 // What a rival's team has lent is counted in laps. After the last one the car is as it was.
 void TrackDistanceCounter::UseLease(int lap) {
+    static constexpr std::string_view without[] = {"Multiplayer", "PracticeRace", "HotLap"};
     const auto event = WorldEvent::Current();
-    if (!event || event->raceType == "Multiplayer" || event->raceType == "PracticeRace" || checkBuffLaps >= lap)
+    if (!event || std::ranges::count(without, event->raceType) || checkBuffLaps >= lap)
         return;
     checkBuffLaps = lap;
     if (Buffs::ActiveBuffLaps() <= 0 || !Buffs::ConsumeLap())

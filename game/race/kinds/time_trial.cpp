@@ -1,17 +1,14 @@
 #include "game/race/kinds/time_trial.h"
-#include "engine/routine/waits.h"
 #include "game/car/rewind/rewind.h"
 #include "game/car/vehicle.h"
 #include "game/career/cast_list.h"
 #include "game/career/race_data.h"
-#include "game/core/flow/ready.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/loc.h"
 #include "game/core/tools/search.h"
 #include "game/events/events.h"
 #include "game/events/goal_selection.h"
 #include "game/presentation/in_race_feedback.h"
-#include "game/presentation/sound/music.h"
 #include "game/race/event_timer.h"
 #include "game/race/kinds/ending.h"
 #include "game/race/race_scene.h"
@@ -25,19 +22,17 @@ constexpr Ending FastWithout{"TTUpperWindowNoRewind", 3, "NOREWINDS", false, "[T
 } // namespace
 
 void RaceType_TimeTrial::Describe(Type<RaceType_TimeTrial>& type) {
-    type.base<RaceType_Base>().field("startingTime", &RaceType_TimeTrial::startingTime);
+    type.base<RaceType_AgainstClock>().field("startingTime", &RaceType_TimeTrial::startingTime);
     type.field("secondPriceSecs", &RaceType_TimeTrial::secondPriceSecs);
-    type.field("redTimerLimitSec", &RaceType_TimeTrial::redTimerLimitSec);
     type.field("forceVarnel", &RaceType_TimeTrial::forceVarnel);
 }
 
 void RaceType_TimeTrial::OnCreated() {
     inst = this;
-    if (const Ref<Object> parts = GetUITransform("TimeTrial")) {
-        parts->Switch(true);
-        eventTimer = MyExtensions::GetComponentInChild<TimeTrialTimer>(*parts, "TIMETRIAL TIMER");
-        targets = parts->Find("Targets");
-        msgGoal = MyExtensions::GetComponentInChild<Text>(*parts, "Text_Target");
+    FindClock("TimeTrial", "TIMETRIAL TIMER");
+    if (display) {
+        targets = display->Find("Targets");
+        msgGoal = MyExtensions::GetComponentInChild<Text>(*display, "Text_Target");
     }
     RaceType_Base::OnCreated();
 }
@@ -63,80 +58,25 @@ void RaceType_TimeTrial::SetTargets() {
 
 Routine RaceType_TimeTrial::AutoRace() {
     co_await Prepare(false);
-    if (const Ref<Object> place = GetUITransform("POSITION"))
-        place->Switch(false);
-    if (eventTimer)
-        eventTimer->countUp = true;
     SetTargets();
-    Vehicle& car = SetupPlayer(Player(), PlaceOf("RollingStart"), true);
-    ForcePlayerStartPos(car, PlaceOf("RollingStart"));
-    car.fuelTank->contents = 50;
-    vehiclesInGridOrder[9] = car;
+    Vehicle& car = SetupPlayerRolling();
     const Ref<Vehicle> nemesis = SpawnNemesis(car);
     co_await Introduce();
     BeginCountdown(false);
-    RacingContextManager::inst->EnableRaceCameras();
-    ReadySteady::Go("R_CanDrive");
     constexpr float Rolling = 20; // units a second
     if (nemesis)
         nemesis->rigid->SetVelocity(nemesis->rigid->GetPose().Forward() * Rolling);
-    StartRoutine(StartRace());
+    RollOff();
     StartRoutine(CrossStartLine(nemesis));
     Switch(true);
 }
 
-// ---- the start ----
-
-Routine RaceType_TimeTrial::StartRace() {
-    StartRoutine(AutoDriveCountdown());
-    RacingContext& player = Player();
-    if (player.autoDriveWarn)
-        player.autoDriveWarn->Switch(true);
-    CarControl& control = *player.Control();
-    control.selfDrive = true;
-    control.aiVersion = CarControl::RollingStart;
-    co_await Seconds(1);
-    control.aiVersion = CarControl::Racer;
-    auto racing = [] { return TWK::RaceState == "Racing"; };
-    co_await Until(racing);
-    control.aiVersion = CarControl::NoDriver;
-    control.selfDrive = false;
-    if (player.autoDriveWarn)
-        player.autoDriveWarn->Switch(false);
-}
-
-// 3, 2, 1, and the player drives.
-Routine RaceType_TimeTrial::AutoDriveCountdown() {
-    PreactivateHUD();
-    const Ref<Text> text = Player().exitCountdownText;
-    if (text)
-        text->Owner().Switch(true);
-    co_await Seconds(2);
-    for (int left = 3; left > 0; --left) {
-        if (text)
-            text->text = std::to_string(left);
-        co_await Seconds(1);
-    }
-    if (text) {
-        text->text.clear();
-        text->Owner().Switch(false);
-    }
-    TWK::RaceState = "Racing";
-    TWK::CheeringFactor = 20;
-    if (HBMusic::inst)
-        HBMusic::inst->Segue("MusicGame");
-    ActivateHuds();
-}
-
 Routine RaceType_TimeTrial::CrossStartLine(Ref<Vehicle> nemesis) {
-    auto across = [this] {
-        return TWK::RaceState == "Racing" && Player().vehicle->trackCounter->racePosition.y >= 0;
-    };
-    co_await Until(across);
+    co_await CrossedTheLine();
     EnableRewind();
-    for (const Ref<Object>& part : {eventTimer ? Ref<Object>(eventTimer->Owner()) : Ref<Object>(), targets})
-        if (part)
-            part->Switch(true);
+    ShowClock();
+    if (targets)
+        targets->Switch(true);
     if (!nemesis || !Player().feedback || !nemesis->control->team->driver)
         co_return;
     const std::string text =

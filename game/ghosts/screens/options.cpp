@@ -1,0 +1,70 @@
+#include "game/ghosts/screens/options.h"
+#include "game/career/race_data.h"
+#include "game/core/text/loc.h"
+#include "game/screens/race_events.h"
+#include "game/ui/loading.h"
+
+void Screen_HotLapOptions::Describe(Type<Screen_HotLapOptions>& type) {
+    using Self = Screen_HotLapOptions;
+    type.field("globe", &Self::globe).field("raceEventsList", &Self::raceEventsList);
+    type.field("minimapHelper", &Self::minimapHelper).field("locationName", &Self::locationName);
+    type.field("ghostSigns", &Self::ghostSigns);
+    type.operation("ToggleTop", &Self::ToggleTop).operation("ToggleMe", &Self::ToggleMe);
+    type.operation("ToggleFriend", &Self::ToggleFriend);
+}
+
+void Screen_HotLapOptions::OnCreated() {
+    raceEventsList->selectCallback = [self = Ref(this)](const Ref<RaceEventsListCard>& card) {
+        if (self && card)
+            self->SelectCard(*card);
+    };
+    globe->chosen = [self = Ref(this)](const Ref<GlobeLocation>& location) {
+        if (self)
+            self->SelectLocation(*location);
+    };
+}
+
+void Screen_HotLapOptions::OnEnabled() {
+    ShowGhosts();
+    LoadingScreen::Reveal(true);
+}
+
+// ---- ghosts ----
+
+void Screen_HotLapOptions::Toggle(int& ghost) {
+    ghost = 1 - ghost;
+    ShowGhosts();
+}
+
+void Screen_HotLapOptions::ShowGhosts() {
+    const int come[] = {TWK::TopGhostCar, TWK::YourGhostCar, TWK::FriendGhostCar};
+    for (std::size_t i = 0; i < ghostSigns.size(); ++i)
+        ghostSigns[i]->Switch(come[i] == 1);
+}
+
+// ---- the place ----
+
+void Screen_HotLapOptions::SelectLocation(const GlobeLocation& location) {
+    CONT::CurrentLocation = Ref(const_cast<GlobeLocation*>(&location));
+    raceEventsList->ClearLocationCards();
+    const Ref<WorldEvent_HotLap_Config> config = CONT::HotLapConfig;
+    const int league = config && config->playerTeamData ? config->playerTeamData->tierIndex + 1 : 5;
+    if (locationName)
+        locationName->Set(MyExtensions::Loc(location.locationTitle));
+    if (minimapHelper)
+        minimapHelper->ShowMinimapFlag(location.flagSprite);
+    for (const Ref<WorldEvent>& event :
+         ScreenRaceEvents::EventsAt(location.locName + "/HL_F" + std::to_string(league)))
+        event->GenerateListCards(*raceEventsList, location.locationGPTitle);
+    TWK::GlobeLocationEvents = 1;
+    raceEventsList->SnapToNewCards();
+}
+
+void Screen_HotLapOptions::SelectCard(const RaceEventsListCard& card) {
+    const Ref<WorldEvent_HotLap> event = card.worldEvent.As<WorldEvent_HotLap>();
+    CONT::HotLap = event;
+    if (!event || !minimapHelper)
+        return;
+    minimapHelper->ShowMinimapTrack(event->trackName);
+    minimapHelper->SetAltVisible(event->trackName.find(" Alt") != std::string::npos);
+}
