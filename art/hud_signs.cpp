@@ -64,20 +64,10 @@ constexpr std::pair<const char*, const char*> CarParts[] = {
      "M13 32 L11 30 V42 L13 44 Z"},
 };
 
-// Where thumbs lie on a touch screen, and what they do there.
-void PaintThumb(Painter& painter, const char* sign) {
+void PaintThumb(Painter& painter, const Colours&) { // where one lies on a touch screen
     painter.Fill(Path::Disc(60, 60, 56), White, 0.28f);
     painter.Line(Path::Disc(60, 60, 54), White, 5);
-    painter.Push(Vec2(60));
-    painter.Line(sign, White, 9);
-    painter.Pop();
 }
-constexpr std::pair<const char*, const char*> Thumbs[] = {
-    {"thumb/brake", "M-18 -22 H18 M0 22 V-6 M-14 8 L0 24 L14 8"},
-    {"thumb/go", "M-18 22 H18 M0 -22 V6 M-14 -8 L0 -24 L14 -8"},
-    {"thumb/stick", "M-26 0 H26 M-14 -12 L-26 0 L-14 12 M14 -12 L26 0 L14 12"},
-    {"thumb/arrow", "M12 -26 L-16 0 L12 26"},
-};
 } // namespace
 
 void AddHudSigns(SpriteTable& table) {
@@ -101,8 +91,5 @@ void AddHudSigns(SpriteTable& table) {
                            painter.Fill(shape, White);
                            painter.Pop();
                        }};
-    for (const auto& [name, sign] : Thumbs)
-        table[name] = {Whole, Vec2(120), {}, {}, [sign = sign](Painter& painter, const Colours&) {
-                           PaintThumb(painter, sign);
-                       }};
+    table["thumb"] = {Whole, Vec2(120), {}, {}, PaintThumb};
 }

@@ -4,9 +4,9 @@
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
 #include "game/core/data/cont.h"
-#include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
+#include "game/race/starting_fuel.h"
 #include "game/tweaks/twk.h"
 
 namespace {
@@ -26,17 +26,9 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
     return car;
 }
 
-// What a lap of the present track takes.
-float FuelPerLap(int tier) {
-    const Ref<TrackData> track = CONT::ActiveTrackData;
-    const auto place = static_cast<std::size_t>(tier);
-    return track && place < track->fuelPerLapByTier.size() ? track->fuelPerLapByTier[place]
-                                                           : TWK::RaceData->fuelPerLap;
-}
-
 void Fill(FuelTank& tank, const WorldEvent& event, const TeamData::StopPlan& plan) {
     constexpr float Left = 10; // when it comes to its stop
-    const float perLap = FuelPerLap(event.tier) - (TWK::Difficulty_Pro == 1 ? TWK::ProAIFuelTrim : 0);
+    const float perLap = StartingFuel::PerLap(event.tier) - (TWK::Difficulty_Pro == 1 ? TWK::ProAIFuelTrim : 0);
     const auto laps = static_cast<float>(plan.first);
     tank.contents = std::clamp(perLap * laps * event.consumableScale, Left, tank.capacity);
     tank.refuelOnLap = plan.first;

@@ -12,6 +12,7 @@
 #include "game/events/dress.h"
 #include "game/events/upgrade_node.h"
 #include "game/input/early_access.h"
+#include "game/race/starting_fuel.h"
 #include "game/tweaks/twk.h"
 
 void UpgradeTree::Describe(Type<UpgradeTree>& type) {
@@ -119,6 +120,7 @@ void UpgradeTree::RefreshTweaks() {
     TWK::CarLevel = (weakest + (progress - Least) / Least) / 6 + 1;
     if (const Ref<FuelTank> tank = team->carTemplate ? team->carTemplate->Get<FuelTank>() : nullptr)
         TWK::FuelTankCapacity = tank->capacity;
+    StartingFuel::UpdatePredictorAndLapSpeedHint();
     ShowBars(*car, preview ? *preview : *car, league);
     const int shell = CONT::Tier ? CONT::Tier->installedBodyShell : 0;
     TWK::InstalledBodyshellName = Locale::Get("[SHELL_NAME_" + std::to_string(shell) + "]");

@@ -81,12 +81,16 @@ void TouchModes::Describe(Type<TouchModes>& type) {
     type.field("modes", &TouchModes::modes);
 }
 
+TouchModes::Mode TouchModes::Now(World& world) {
+    const bool feelsTilt = world.Use<Input>().Devices().pull != Vec3(0);
+    const int chosen = std::clamp(int(TWK::MobileRaceInputMode), 0, 2);
+    return chosen == Tilt && !feelsTilt ? Stick : static_cast<Mode>(chosen);
+}
+
 void TouchModes::OnFrame() {
     const bool needed =
         TWK::RunningOnMobile == 1 && TWK::MouseControllerHide == 0 && !ControllerDetector::keyboardInUse;
-    // What cannot feel how it is held is steered with the stick.
-    const bool feelsTilt = Owner().InWorld().Use<Input>().Devices().pull != Vec3(0);
-    const int mode = TWK::MobileRaceInputMode == 0 && !feelsTilt ? 1 : int(TWK::MobileRaceInputMode);
+    const int mode = Now(Owner().InWorld());
     for (std::size_t i = 0; i < modes.size(); ++i)
         modes[i]->Switch(needed && static_cast<int>(i) == mode);
 }

@@ -39,7 +39,9 @@ private:
 // use.
 class TouchModes : public Component {
 public:
-    List<Ref<Object>> modes; // tilt, stick, zones
+    enum Mode { Tilt, Stick, Zones };
+    List<Ref<Object>> modes; // one each
+    static Mode Now(World& world); // what cannot feel how it is held is steered with the stick
     static void Describe(Type<TouchModes>& type);
     void OnFrame() override;
 };

@@ -27,7 +27,7 @@
 void AddRaceTypes(Types& types) {
     types.add<RaceSceneInitialiser, PlugNPlay, RacingContext, RacingContextManager>();
     types
-        .add<RaceOutcome, PositionTracker, Countdown, IntroAnimDirector, IntroCamera, EventCompleteMessage>();
+        .add<ManageManualGears, StartingFuel, RaceOutcome, PositionTracker, Countdown, IntroAnimDirector, IntroCamera, EventCompleteMessage>();
     types.add<CheckpointTimer, EliminationTimer, TimeTrialTimer, MultiplayerTimer, Checkpoint>();
     types.add<RaceType_NormalRace, RaceType_Checkpoint, RaceType_Elimination, RaceType_HeadToHead,
               RaceType_Mirror, RaceType_TimeTrial, RaceType_Multiplayer, RaceType_Tutorial,

@@ -29,7 +29,7 @@ void RadioPanel::Put(const InRaceFeedback::QueuedPitMessage& message) {
         MyExtensions::SetLocalisedText(*text, message.message);
     if (icon) {
         icon->text = message.icon;
-        icon->Owner().Switch(!message.icon.empty());
+        icon->Owner().Parent()->Switch(!message.icon.empty());
     }
     TWK::PitMessImage = message.image;
     if (bar)

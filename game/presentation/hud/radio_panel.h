@@ -9,7 +9,7 @@ public:
     static constexpr float Usual = 3.5f, Hurry = 1; // seconds; less when others wait
     Ref<InRaceFeedback> feedback;
     Ref<Object> panel; // moves in by itself whenever it is switched on
-    Ref<Text> text, icon;
+    Ref<Text> text, icon; // what the icon lies on is there only with it
     Ref<Image> bar;   // tells the subject by its colour
     float away = 300; // units upwards, to where it cannot be seen
     void OnEnabled() override;

@@ -33,16 +33,16 @@ Vec2 ThumbDisplay::Rest(std::size_t side) const {
 }
 
 void ThumbDisplay::Refresh() {
-    mode = std::clamp(int(TWK::MobileRaceInputMode), 0, 2);
+    mode = TouchModes::Now(Owner().InWorld());
     method = TWK::MobileControlMethod;
     const bool fingers = method != 1;
     for (std::size_t side = 0; side < 2; ++side) {
         touches[side] = {Rest(side), false};
-        thumbs[side]->Owner().Switch(fingers && (side == 1 || mode == Tilt));
-        arrows[side]->Owner().Switch(fingers && mode == Zones);
+        thumbs[side]->Owner().Switch(fingers && (side == 1 || mode == TouchModes::Tilt));
+        arrows[side]->Owner().Switch(fingers && mode == TouchModes::Zones);
         const List<std::string>& sprites = side == 0 ? leftSprites : rightSprites;
-        if (const auto number = static_cast<std::size_t>(mode); number < sprites.size())
-            thumbs[side]->sprite = sprites[number];
+        if (!sprites.empty())
+            thumbs[side]->sprite = sprites[std::min(static_cast<std::size_t>(mode), sprites.size() - 1)];
     }
 }
 
@@ -60,7 +60,7 @@ void ThumbDisplay::TakeTouches() {
 }
 
 void ThumbDisplay::OnFrame() {
-    if (mode != TWK::MobileRaceInputMode || method != TWK::MobileControlMethod)
+    if (mode != TouchModes::Now(Owner().InWorld()) || method != TWK::MobileControlMethod)
         Refresh();
     if (method == 1)
         return;
@@ -75,7 +75,7 @@ void ThumbDisplay::OnFrame() {
 }
 
 const Colour& ThumbDisplay::LeftColour() const {
-    if (!touches[0].active || mode != Tilt)
+    if (!touches[0].active || mode != TouchModes::Tilt)
         return defaultColour;
     if (player->GetButton(LeftPress) && player->GetButton(RightPress))
         return boostColour;
@@ -86,15 +86,15 @@ const Colour& ThumbDisplay::RightColour() const {
     if (!touches[1].active)
         return defaultColour;
     const float drive = player->GetAxis(Accelerate);
-    if (mode == Tilt ? player->GetButton(LeftPress) && player->GetButton(RightPress)
+    if (mode == TouchModes::Tilt ? player->GetButton(LeftPress) && player->GetButton(RightPress)
                      : player->GetButton(Boost))
         return boostColour;
-    return (mode == Tilt ? drive > 0 : drive != 0) ? correctColour : incorrectColour;
+    return (mode == TouchModes::Tilt ? drive > 0 : drive != 0) ? correctColour : incorrectColour;
 }
 
 void ThumbDisplay::ColourArrows() {
     constexpr float Least = 0.1f;
-    const float way = mode == Zones && touches[0].active ? player->GetAxis(Steer) : 0;
+    const float way = mode == TouchModes::Zones && touches[0].active ? player->GetAxis(Steer) : 0;
     Blend(*arrows[0], way < -Least ? correctColour : defaultColour);
     Blend(*arrows[1], way > Least ? correctColour : defaultColour);
 }

@@ -3,14 +3,13 @@
 #pragma once
 #include "engine/canvas/graphic.h"
 #include "game/input/players.h"
+#include "game/input/touch.h"
 
 class ThumbDisplay : public Component {
 public:
-    enum Mode { Tilt, Joystick, Zones }; // as TWK::MobileRaceInputMode has them
-
     List<Ref<Rect>> thumbParents;                // where they rest: left, right
     List<Ref<Image>> thumbs, arrows;             // the arrows steer, where zones do
-    List<std::string> leftSprites, rightSprites; // one a mode
+    List<std::string> leftSprites, rightSprites; // one a mode, or one for all
     Colour boostColour{1, 0.82f, 0.29f, 1}, correctColour{0.23f, 0.89f, 0.53f, 1},
         incorrectColour{1, 0.48f, 0.42f, 1}, defaultColour{1, 1, 1, 0.45f};
 
@@ -33,5 +32,6 @@ private:
 
     PlayerInputWrapper::Player* player = nullptr;
     Touch touches[2];
-    int mode = Tilt, method = 0;
+    TouchModes::Mode mode = TouchModes::Tilt;
+    int method = 0;
 };

@@ -13,6 +13,7 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
+#include "game/race/starting_fuel.h"
 #include "game/ui/screens/controls.h"
 
 using Perks::PerkRegistry;
@@ -198,7 +199,7 @@ void PitMinigame::SetLight() {
 void PitMinigame::ServeFuel(float seconds) {
     FuelTank& tank = *Car().fuelTank;
     const float enough =
-        std::min(tank.capacity - 1, FuelPerLap() * (autoTyres == Compound::Soft ? 2.0f : 3.0f));
+        std::min(tank.capacity - 1, StartingFuel::PerLap(WorldEvent::CurrentTier()) * (autoTyres == Compound::Soft ? 2.0f : 3.0f));
     autofuelling = PerkRegistry::autoFuel && tank.contents < enough;
     const float input = autofuelling       ? 1
                         : blockFuel        ? 0
@@ -243,7 +244,7 @@ void PitMinigame::ShowFuel() {
     if (fuelGauge)
         fuelGauge->fill = tank.contents / std::max(tank.capacity, 1.0f);
     if (fuelText) {
-        const float laps = tank.contents / std::max(FuelPerLap(), 0.1f);
+        const float laps = tank.contents / std::max(StartingFuel::PerLap(WorldEvent::CurrentTier()), 0.1f);
         fuelText->Set(MyExtensions::Loc(
             MyExtensions::WithParams("[FUEL_FOR_LAPS]", std::to_string(Truncated(laps * 10) / 10) + "." +
                                                             std::to_string(Truncated(laps * 10) % 10))));

@@ -79,7 +79,6 @@ private:
     std::string ConfigureStrategyPanel(); // answers what is on offer
     void HighlightLastChosenStrat(const std::string& strats);
     void ForecastWeather();
-    float FuelPerLap() const;
 
     RoutineRef stop;
     Ref<NoiseHandle> fuelFillNoise;

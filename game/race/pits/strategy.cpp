@@ -17,14 +17,7 @@
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
-
-float PitMinigame::FuelPerLap() const {
-    const Ref<TrackData> track = CONT::ActiveTrackData;
-    const auto tier = static_cast<std::size_t>(WorldEvent::CurrentTier());
-    return track && tier < track->fuelPerLapByTier.size() ? track->fuelPerLapByTier[tier]
-           : TWK::RaceData                                ? TWK::RaceData->fuelPerLap
-                                                          : 14;
-}
+#include "game/race/starting_fuel.h"
 
 // ---- into the box, and back to the grid ----
 
@@ -182,7 +175,9 @@ void PitMinigame::ChooseStrat(const std::string& strat) {
     const float stint = static_cast<float>(laps) / stints;
     const int fuelLaps = stint >= 1 ? static_cast<int>(std::min(stint, 3.0f) + 0.5f) : 1;
     FuelTank& tank = *Car().fuelTank;
-    tank.contents = std::min(static_cast<float>(fuelLaps) * FuelPerLap(), tank.capacity);
+    const float wanted = custom ? float(TWK::FuelTankStartingContents)
+                                : static_cast<float>(fuelLaps) * StartingFuel::PerLap(WorldEvent::CurrentTier());
+    tank.contents = std::min(wanted, tank.capacity);
 }
 
 // ---- what the staff says about it ----

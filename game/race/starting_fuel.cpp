@@ -1,0 +1,79 @@
+#include "game/race/starting_fuel.h"
+#include "game/career/race_data.h"
+#include "game/core/text/loc.h"
+#include "game/events/car_upgrade_settings.h"
+#include "game/events/specialisms.h"
+#include "game/events/track_data.h"
+#include "game/events/upgrade_tree.h"
+#include "game/events/world_event.h"
+#include "game/presentation/emitters.h"
+
+void StartingFuel::Describe(Type<StartingFuel>& type) {
+    type.operation("FuelChange", &StartingFuel::FuelChange);
+    type.operation("DirectFuelChange", &StartingFuel::DirectFuelChange);
+}
+
+float StartingFuel::PerLap(int league) {
+    const Ref<TrackData> track = CONT::ActiveTrackData;
+    const auto number = static_cast<std::size_t>(league);
+    return track && number < track->fuelPerLapByTier.size() ? track->fuelPerLapByTier[number]
+           : TWK::RaceData                                  ? TWK::RaceData->fuelPerLap
+                                                            : 14;
+}
+
+const char* StartingFuel::HintFor(float laps, Colour& colour) {
+    struct Row {
+        float below;
+        const char* key;
+    };
+    static constexpr Row rows[] = {{0.9f, "[LAPS_0]"},   {1.2f, "[LAPS_0_1]"}, {1.8f, "[LAPS_1]"},
+                                   {2.2f, "[LAPS_1_2]"}, {2.8f, "[LAPS_2]"},   {3.2f, "[LAPS_2_3]"},
+                                   {3.8f, "[LAPS_3]"},   {4.2f, "[LAPS_3_4]"}};
+    constexpr Colour Red{1, 0, 0, 1}, Yellow{1, 235 / 255.0f, 4 / 255.0f, 1}, Green{0, 1, 0, 1};
+    colour = laps < rows[0].below ? Red : laps < rows[1].below ? Yellow : Green;
+    const auto* row = std::ranges::find_if(rows, [laps](const Row& each) { return laps < each.below; });
+    return row == std::end(rows) ? "[LAPS_4]" : row->key;
+}
+
+void StartingFuel::UpdatePredictorAndLapSpeedHint() {
+    const int league = WorldEvent::CurrentTier();
+    const Ref<CarUpgradeSettings> car = CONT::Upgrades;
+    float perLap = PerLap(league) * TWK::LapEstimateConsumptionFactor;
+    if (car && UpgradeTree::inst)
+        perLap *= UpgradeTree::inst->FuelUse(league, car->efficiency);
+    if (Specialisms::inst)
+        perLap *= Specialisms::inst->fuelConsumption;
+    const float full = TWK::FuelTankCapacity > 0 ? TWK::FuelTankStartingContents / TWK::FuelTankCapacity : 0;
+    TWK::FuelFraction = full;
+    TWK::FuelRelatedLapSpeedHint =
+        maxLapSpeed - (maxLapSpeed - minLapSpeed) * std::clamp(full, 0.0f, 1.0f);
+    TWK::LapsHint = MyExtensions::Loc(
+        HintFor(TWK::FuelTankStartingContents / std::max(perLap, 0.01f), TWK::LapsHintCol));
+    TWK::FuelTankPercentage = std::to_string(static_cast<int>(full * 100)) + "%";
+}
+
+void StartingFuel::FuelChange(float amount) {
+    targetFuelChangeRate = amount;
+    if (amount == 0)
+        fuelChangeRate = 0;
+}
+
+void StartingFuel::DirectFuelChange(float amount) {
+    const float before = TWK::FuelTankStartingContents;
+    TWK::FuelTankStartingContents = std::clamp(before + amount, 0.0f, std::max(float(TWK::FuelTankCapacity), 0.0f));
+    if (TWK::FuelTankStartingContents == before)
+        return;
+    BarSFX::play = true;
+    UpdatePredictorAndLapSpeedHint();
+}
+
+void StartingFuel::OnStarted() {
+    player = &PlayerInputWrapper::GetPlayer(0);
+    UpdatePredictorAndLapSpeedHint();
+}
+
+void StartingFuel::OnFrame() {
+    static const Action stick = "RightStickX";
+    fuelChangeRate += (targetFuelChangeRate - fuelChangeRate) * 0.05f;
+    DirectFuelChange(player->GetAxis(stick) + fuelChangeRate);
+}
