@@ -1,5 +1,6 @@
 #include "art/world.h"
 #include "art/car/kit.h"
+#include "art/car/sponsors.h"
 #include "art/circuit/build.h"
 #include "art/circuit/plants.h"
 #include "art/circuit/theme.h"
@@ -27,7 +28,7 @@ template <class T> ArtSource::Shelf<T> AnyOf(std::vector<ArtSource::Shelf<T>> sh
 // Those that need nothing but a shader are called like it.
 ArtSource::Recipe<Material> FindPlainMaterial(const std::string& name) {
     for (const char* shader : {"solid", "painted", "flat", "glass", "clear", "added", "shade", "skid", "line",
-                               "rain", "bar", "plant"})
+                               "rain", "bar", "blocks", "plant"})
         if (name == shader)
             return [name] {
                 auto material = std::make_shared<Material>();
@@ -136,6 +137,10 @@ template <class T, class Build> ArtSource::Shelf<T> OfCircuits(const Reader& rea
     };
 }
 
+ArtSource::Recipe<Texture> FindSponsors(const std::string& name) {
+    return name == "sponsors" ? ArtSource::Recipe<Texture>(art::Sponsors) : nullptr;
+}
+
 ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
     return [read](const std::string& name) -> ArtSource::Recipe<Texture> {
         constexpr std::string_view prefix = "minimap/";
@@ -155,7 +160,7 @@ ArtSource MakeWorldArt(Reader read) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);
     };
-    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read),
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), FindSponsors,
                                   art::FindLivery, art::FindPersonPicture});
     art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
                                     art::FindLiveryMaterial, art::FindPersonMaterial});

@@ -46,6 +46,7 @@ enum Row {
     LineRow,
     RainRow,
     BarRow,
+    BlocksRow,
     MissingRow
 };
 
@@ -94,6 +95,7 @@ const std::vector<Text>& Texts() { // in the order of Row
         Flat(LineFragment),
         {"", {View, Corner, RainVertex}, {RainFragment}},
         Flat(BarFragment),
+        Flat(BlocksFragment),
         Flat(MissingFragment)};
     return texts;
 }
@@ -104,6 +106,7 @@ constexpr Coat coats[] = {
     {"solid", SolidRow, SolidDown, true},
     {"flat", FlatRow, -1, true, Blend::None, false, false},
     {"bar", BarRow, -1, true, Blend::None, false, false},
+    {"blocks", BlocksRow, -1, true, Blend::None, false, false},
     {"missing", MissingRow, -1, true, Blend::None, false, false},
     {"ink", InkRow, -1, false, Blend::None, false, false},
     {"painted", PaintedRow, PaintedDown, false}, // built

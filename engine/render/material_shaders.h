@@ -133,4 +133,22 @@ void main() {
     oColour = c * vColour;
 }
 )";
+
+// A row of blocks: the picture's blue says how far along a pixel is, its alpha where a block is. The colour
+// is no colour: red is how far the row can reach, green how far it does, and beyond blue it is marked.
+inline constexpr const char* BlocksFragment = R"(
+in vec4 vColour, vHaze;
+in vec2 vTexture;
+out vec4 oColour;
+uniform sampler2D _MainTex;
+void main() {
+    vec2 size = vec2(textureSize(_MainTex, 0));
+    float lean = (vTexture.y - .5) * .32 * size.y / size.x; // like all that the menus are made of
+    vec4 block = texture(_MainTex, vec2(vTexture.x - lean, vTexture.y));
+    float soon = step(vColour.b, block.b) * step(.5, vTexture.y);
+    vec3 lit = mix(vec3(block.rg, .08), vec3(1.), soon);
+    float dark = block.b < vColour.r ? .85 : .3;
+    oColour = vec4(block.b < vColour.g ? lit : vec3(.078, .086, .122), block.a * (block.b < vColour.g ? 1. : dark));
+}
+)";
 } // namespace shaders

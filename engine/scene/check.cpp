@@ -9,7 +9,10 @@ void Loader::CheckAll() {
     std::unordered_map<const Component*, std::string> spokenOf;
     places = &spokenOf;
     std::vector<Object*> all;
-    for (const std::string& name : AllNames())
+    std::vector<std::string> names = AllNames();
+    // Parts of a screen call what only the whole screen has: scenes bring it along.
+    std::ranges::stable_partition(names, [](const std::string& name) { return name.starts_with("scenes."); });
+    for (const std::string& name : names)
         all.push_back(&Template(name));
     places = nullptr;
     const auto ask = [&](Component& component) {

@@ -5,6 +5,10 @@ void Bodyshell::Describe(Type<Bodyshell>& type) {
     type.field("uses", &Bodyshell::uses).field("rigs", &Bodyshell::rigs);
 }
 
+void CosmeticShell::Describe(Type<CosmeticShell>& type) {
+    type.field("cost", &CosmeticShell::cost).field("owned", &CosmeticShell::owned);
+}
+
 void BodyshellSettings::Describe(Type<BodyshellSettings>& type) {
     type.field("frontWingLiftRange", &BodyshellSettings::frontWingLiftRange);
     type.field("frontWingDragRange", &BodyshellSettings::frontWingDragRange);

@@ -4,8 +4,9 @@
 #include <algorithm>
 
 struct Bodyshell {
-    List<int> leagues; // in which it may be used
-    bool owned = false;
+    List<int> leagues;      // in which it may be used
+    bool owned = false;     // it came with the league or with better wings, or was bought
+    bool given = false;     // a new career has it
     int uses = 0;           // races with it
     List<std::string> rigs; // the patterns that it comes in
 
@@ -13,6 +14,13 @@ struct Bodyshell {
         return owned && std::find(leagues.begin(), leagues.end(), league) != leagues.end();
     }
     static void Describe(Type<Bodyshell>& type);
+};
+
+// What the garage asks for a shell that the car's wings have not brought yet.
+struct CosmeticShell {
+    int cost = 0;       // Bux
+    bool owned = false; // paid for
+    static void Describe(Type<CosmeticShell>& type);
 };
 
 // How far the two wings can be set, in percent of what they are by themselves.

@@ -168,14 +168,21 @@ void CarUpgradeSettings::SaveCareerData() {
 }
 
 void CarUpgradeSettings::LoadCareerData() {
-    for (const Stat& stat : stats)
-        CareerData::LoadObjects(Tag(*this, stat), this->*stat.level);
+    for (std::size_t i = 0; i < std::size(stats); ++i) {
+        this->*stats[i].level = first[i];
+        CareerData::LoadObjects(Tag(*this, stats[i]), this->*stats[i].level);
+    }
 }
 
 Routine CarUpgradeSettings::AskPrices() {
     auto ready = [] { return Economy::Ready(); };
     co_await Until(ready);
     RefreshCosts();
+}
+
+void CarUpgradeSettings::OnCreated() {
+    for (const Stat& stat : stats)
+        first.push_back(this->*stat.level);
 }
 
 void CarUpgradeSettings::OnEnabled() {

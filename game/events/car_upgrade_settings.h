@@ -40,10 +40,12 @@ public:
     void ContextSet(std::string_view key, const Value& value) override;
     void SaveCareerData() override;
     void LoadCareerData() override;
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     static void Describe(Type<CarUpgradeSettings>& type);
 
 private:
-    Routine AskPrices(); // as soon as there is somebody who makes them
+    std::vector<int> first; // levels, as authors wrote them: what a career has that never saved any
+    Routine AskPrices();    // as soon as there is somebody who makes them
 };

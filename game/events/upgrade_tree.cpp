@@ -20,6 +20,7 @@ void UpgradeTree::Describe(Type<UpgradeTree>& type) {
     type.field("upgradedCars", &UpgradeTree::upgradedCars).field("thriftiest", &UpgradeTree::thriftiest);
     type.field("bodyshellSettings", &UpgradeTree::bodyshellSettings);
     type.field("bodyshells", &UpgradeTree::bodyshells);
+    type.field("cosmeticShells", &UpgradeTree::cosmeticShells);
     type.field("componentUpgradeTrees", &UpgradeTree::componentUpgradeTrees);
     type.field("useDirectValues", &UpgradeTree::useDirectValues);
 }
@@ -32,18 +33,29 @@ void UpgradeTree::OnCreated() {
         componentUpgradeTrees[i]->AddParent({});
         componentUpgradeTrees[i]->SetComponentType(parts[i]);
     }
+    for (Bodyshell& shell : bodyshells)
+        shell.given = shell.owned;
 }
 
 void UpgradeTree::OnEnabled() {
-    const auto tag = [](std::size_t shell) { return "BSSO" + std::to_string(shell); };
-    CareerData::saveAllCareerData.Add(*this, [this, tag] {
+    const auto uses = [](std::size_t shell) { return "BSSO" + std::to_string(shell); };
+    const auto bought = [](std::size_t shell) { return "ShellBought" + std::to_string(shell); };
+    CareerData::saveAllCareerData.Add(*this, [this, uses, bought] {
         for (std::size_t i = 0; i < bodyshells.size(); ++i)
-            CareerData::SaveInt(tag(i), bodyshells[i].uses);
+            CareerData::SaveInt(uses(i), bodyshells[i].uses);
+        for (std::size_t i = 0; i < cosmeticShells.size(); ++i)
+            CareerData::SaveInt(bought(i), cosmeticShells[i].owned);
     });
-    CareerData::loadAllCareerData.Add(*this, [this, tag] {
+    CareerData::loadAllCareerData.Add(*this, [this, uses, bought] {
         Log(Level::Information, "LOADING UPGRADE TREE");
-        for (std::size_t i = 0; i < bodyshells.size(); ++i)
-            bodyshells[i].uses = CareerData::LoadInt(tag(i));
+        for (std::size_t i = 0; i < bodyshells.size(); ++i) {
+            bodyshells[i].uses = CareerData::LoadInt(uses(i));
+            bodyshells[i].owned = bodyshells[i].given; // wings bring theirs with the next refresh
+        }
+        for (std::size_t i = 0; i < cosmeticShells.size(); ++i)
+            if (bool& paid = cosmeticShells[i].owned = CareerData::LoadInt(bought(i)) > 0;
+                paid && i < bodyshells.size())
+                bodyshells[i].owned = true;
     });
     CareerData::refresh[Refresh::Upgrades].Add(*this, [this] { RefreshTweaks(); });
 }
@@ -164,6 +176,12 @@ void UpgradeTree::ApplyBodyShell(Object& car, int shell, int pattern, const Colo
     const List<std::string>& rigs = bodyshells[number].rigs;
     const int rig = MyExtensions::PosMod(pattern, static_cast<int>(rigs.size()));
     PaintCar(car, {rigs[static_cast<std::size_t>(rig)], first, second, sponsors});
+}
+
+void UpgradeTree::BuyShell(int shell) {
+    CosmeticShell& offer = cosmeticShells.at(static_cast<std::size_t>(shell));
+    TWK::Bux -= offer.cost;
+    offer.owned = bodyshells.at(static_cast<std::size_t>(shell)).owned = true;
 }
 
 int UpgradeTree::CycleBodyShell(int shell, int league, int direction) const {

@@ -23,6 +23,7 @@ public:
     float thriftiest = 0.8f;        // what is left of the fuel use with all levels of efficiency
     BodyshellSettings bodyshellSettings;
     List<Bodyshell> bodyshells;
+    List<CosmeticShell> cosmeticShells; // what each of them costs; shorter: the rest is not for sale
     List<Ref<UpgradeNode>> componentUpgradeTrees; // engine, suspension, gearbox, brakes
     bool useDirectValues = true;                  // else a car stays as its template says
 
@@ -45,6 +46,7 @@ public:
     // shells it stays as it is.
     void ApplyBodyShell(Object& car, int shell, int pattern, const Colour& first, const Colour& second,
                         const Ref<TierContext>& sponsors) const;
+    void BuyShell(int shell);                                       // for good, whatever the car's wings
     int CycleBodyShell(int shell, int league, int direction) const; // the next one that the player has
     static void UpdateAeroSummary();
 

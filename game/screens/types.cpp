@@ -10,14 +10,13 @@
 #include "game/screens/results.h"
 #include "game/screens/season_table.h"
 #include "game/screens/statistics.h"
-#include "game/screens/upgrade_shop.h"
 
 void AddCareerScreenTypes(Types& types) {
     types.add<SceneScreen, RewardsRow, RaceEventsListCard, RaceEventsList>();
     types.add<GlobeLocation, GlobeControl, GlobeColouriser, UIMinimapHelper, ScreenRaceEvents>();
     types.add<FtueHintVisible, RaceEventFtueController, ScreenModeSelect>();
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
-    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma, UpgradeShop>();
+    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma>();
     types.add<GoalsView, GoalNews, Feedback>();
     types.add<StatsDisplay, PersonalBestScreen, ProfileCustomiser, PlayerLooks>();
 }

@@ -1,4 +1,4 @@
-#include "game/flow/looks.h"
+#include "game/career/looks.h"
 #include "game/career/tier_context.h"
 
 std::shared_ptr<SlotCarAppearance> LooksOf(const TierContext& tier) {

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/scene/type.h"
+
+void AddGarageTypes(Types& types);

@@ -1,0 +1,154 @@
+#include "game/garage/upgrade_shop.h"
+#include "engine/canvas/hand.h"
+#include "game/career/perk_registry.h"
+#include "game/core/data/cont.h"
+#include "game/core/tools/collections.h"
+#include "game/events/car_upgrade_settings.h"
+#include "game/events/upgrade_tree.h"
+#include "game/tweaks/twk.h"
+#include <cmath>
+
+using MyExtensions::PosMod;
+
+void UpgradeShop::Describe(Type<UpgradeShop>& type) {
+    using Self = UpgradeShop;
+    type.link("anim", &Self::anim, Link::Here).field("carWobbleAnimator", &Self::carWobbleAnimator);
+    type.field("upgradeButtonsParent", &Self::upgradeButtonsParent).field("offer", &Self::offer);
+    type.field("pages", &Self::pages);
+    type.field("sponsorButtonList", &Self::sponsorButtonList).field("perkSlots", &Self::perkSlots);
+    type.field("perkSlotParent", &Self::perkSlotParent).field("perkListParent", &Self::perkListParent);
+    type.field("perkTemplate", &Self::perkTemplate).field("perkNavigation", &Self::perkNavigation);
+    type.field("availableBuffs", &Self::availableBuffs).field("activeBuff", &Self::activeBuff);
+    type.field("buffEffectSprites", &Self::buffEffectSprites);
+    type.field("buffEffectMeshes", &Self::buffEffectMeshes);
+    type.operation("NavigateReel", &Self::NavigateReel);
+    type.operation("ChangeUpgradeTab", &Self::ChangeUpgradeTab).operation("ChooseTab", &Self::ChooseTab);
+    type.operation("BuyUpgrade", &Self::BuyUpgrade);
+    type.operation("BuyCurrentlyVisibleUpgrade", &Self::BuyCurrentlyVisibleUpgrade);
+    type.operation("CycleBodyshell", &Self::CycleBodyshell).operation("CyclePattern", &Self::CyclePattern);
+    type.operation("ApplySponsor", &Self::ApplySponsor).operation("PickPerkSlot", &Self::PickPerkSlot);
+    type.operation("ShowPerksOf", &Self::ShowPerksOf);
+    type.operation("LeavePerkList", &Self::LeavePerkList).operation("ClearPerkSlot", &Self::ClearPerkSlot);
+    type.operation("SlotSelected", &Self::SlotSelected);
+    type.operation("CycleHappinessDisplay", &Self::CycleHappinessDisplay);
+    type.operation("BuyMedic", &Self::BuyMedic).operation("BuyHappiness", &Self::BuyHappiness);
+    type.operation("SelectBuffSlot", &Self::SelectBuffSlot).operation("LicenseBuff", &Self::LicenseBuff);
+    type.operation("CancelBuff", &Self::CancelBuff);
+}
+
+// ---- coming in ----
+
+void UpgradeShop::OnCreated() {
+    inst = this;
+    ResetReels();
+    CutSponsorSigns();
+}
+
+// After a race the garage opens where the player can do most; whoever shows it has chosen the page before.
+void UpgradeShop::OnEnabled() {
+    TWK::GarageActive = TWK::UpgradeTab != Leases;
+    Perks::PerkRegistry::ApplyCareerPerks();
+    if (CONT::Upgrades)
+        CONT::Upgrades->RefreshCosts();
+    TWK::VisibleUpgrade = 0;
+    TWK::ShowUpgradeTabs = 1;
+    ShowPerkList(false);
+    tabLocked = false;
+    enteredPage = TWK::ShowUpgradeContinue ? TWK::UpgradeTab : -1; // who comes from a race may want to go on
+    RefreshUpgradeButtons();
+    RefreshPerkSlots();
+    RefreshSponsorButtons();
+    RefreshBuffDisplay();
+    ShowNextLevel();
+    if (anim) {
+        anim->SetNumber("SelectedStaff", 0);
+        anim->SetNumber("SelectedEra", static_cast<float>(TWK::LeagueNumber));
+    }
+}
+
+// Whoever leaves in the middle of something leaves nothing half done.
+void UpgradeShop::OnDisabled() {
+    if (std::exchange(tabLocked, false))
+        TWK::ShowUpgradeContinue = continueBefore;
+    TWK::SelectedPerkSlot = -1;
+    TWK::BlockInput = 0;
+}
+
+// ---- reels ----
+
+struct UpgradeShop::Reel {
+    int& value;
+    int count;
+    const char* place; // of the state machine
+    void (UpgradeShop::*show)();
+};
+
+const UpgradeShop::Reel* UpgradeShop::ReelOf(int tab) {
+    static const Reel levels{TWK::VisibleUpgrade, 8, "UpgradeReel", &UpgradeShop::ShowNextLevel},
+        staff{TWK::VisibleStaff, 3, "StaffReel", &UpgradeShop::RefreshPerkDisplay},
+        sponsors{TWK::VisibleSponsor, 5, "SponsorReel", &UpgradeShop::RefreshSponsorButtons};
+    return tab == Levels ? &levels : tab == StaffPerks ? &staff : tab == Sponsors ? &sponsors : nullptr;
+}
+
+void UpgradeShop::ResetReels() {
+    for (int tab = 0; tab < TabCount; ++tab)
+        if (const Reel* reel = ReelOf(tab)) {
+            reel->value = 0;
+            if (anim)
+                anim->SetNumber(reel->place, 0);
+        }
+}
+
+// Cards turn it too. It takes the short way round: from the first to the last it goes back over the start.
+bool UpgradeShop::UpdateReel(const Reel& reel) {
+    if (reelNavigation != 0)
+        reel.value = PosMod(reel.value - reelNavigation, reel.count);
+    if (anim) {
+        const float place = anim->Number(reel.place),
+                    way = static_cast<float>(reel.value) / static_cast<float>(reel.count) - place,
+                    next = place + 0.1f * (way - std::round(way));
+        anim->SetNumber(reel.place, next - std::floor(next));
+    }
+    return std::exchange(shownOnReel, reel.value) != reel.value;
+}
+
+void UpgradeShop::OnFrame() {
+    if (std::exchange(forceSelectTopPerk, false) && perkNavigation)
+        perkNavigation->SelectIndex(0);
+    if (const Reel* reel = ReelOf(TWK::UpgradeTab); reel && UpdateReel(*reel))
+        (this->*reel->show)();
+    reelNavigation = 0;
+    if (TWK::UpgradeTab == Levels)
+        CheckForFullUpgrades();
+    for (std::size_t i = 0; i < std::min(perkSlots.size(), slotStates.size()); ++i)
+        if (perkSlots[i] && perkSlots[i]->Owner().Active())
+            ShowSlotState(i);
+}
+
+// ---- pages ----
+
+// Who opens a page is in it at once: on the first thing there that can be pressed.
+void UpgradeShop::OnLate() {
+    const auto tab = static_cast<std::size_t>(TWK::UpgradeTab);
+    if (enteredPage == TWK::UpgradeTab || !pages || tab >= pages->Children().size())
+        return;
+    for (const Ref<Control>& control : pages->Children()[tab]->GetAll<Control>())
+        if (control->CanBeSelected()) {
+            enteredPage = TWK::UpgradeTab;
+            return Owner().InWorld().Use<Screen>().HandOf(0).Select(control.Get());
+        }
+}
+
+void UpgradeShop::ChooseTab(int tab) {
+    ChangeUpgradeTab(tab - TWK::UpgradeTab);
+}
+
+void UpgradeShop::ChangeUpgradeTab(int direction) {
+    if (tabLocked)
+        return;
+    TWK::UpgradeTab = PosMod(TWK::UpgradeTab + direction, TabCount);
+    TWK::GarageActive = TWK::UpgradeTab != Leases;
+    shownOnReel = -1;
+    RefreshBuffDisplay();
+    RefreshUpgradeButtons();
+}
