@@ -23,7 +23,12 @@ void PlayerLiveryFeed::Refresh() {
         shell = league->installedBodyShell;
         pattern = league->installedBodyShellPattern;
         sponsors = league;
-    } else if (shellPick == ShellPick::Context) {
+    } else if (shellPick == ShellPick::Preview) {
+        if (!Inert())
+            shell = content->AsInt();
+        pattern = league->installedBodyShellPattern;
+        sponsors = league;
+    } else {
         const Value::Pair worn = content->Item("BodyShell").As<Value::Pair>();
         shell = worn.x;
         pattern = worn.y;

@@ -1,5 +1,6 @@
 // On a car for show: it wears what the career's car wears, and follows every change. A preview shows another
-// body shell in the same colours; a context brings all of it, such as the car of a saved game.
+// body shell in the same paint, that of a query or the one it was told; a context brings all of it, such as
+// the car of a saved game.
 #pragma once
 #include "engine/base/values.h"
 #include "game/ui/feed.h"
@@ -11,7 +12,7 @@ public:
     enum class ShellPick { Installed, Preview, Context };
 
     ShellPick shellPick = ShellPick::Installed;
-    int shell = -1, pattern = -1; // shown now; of a preview: to be shown
+    int shell = -1, pattern = -1; // shown now; of a preview: the shell to be shown
 
     static void Describe(Type<PlayerLiveryFeed>& type);
 

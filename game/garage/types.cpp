@@ -1,9 +1,11 @@
 #include "game/garage/types.h"
 #include "game/garage/bar_readout.h"
+#include "game/garage/body_shell.h"
 #include "game/garage/perk_display.h"
 #include "game/garage/reel_card.h"
 #include "game/garage/upgrade_shop.h"
 
 void AddGarageTypes(Types& types) {
     types.add<UpgradeShop, ReelCard, PerkDisplay, BarReadout>();
+    types.add<BodyShellAdjuster, BodyshellDisplay>();
 }
