@@ -28,7 +28,8 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
 
 void Fill(FuelTank& tank, const WorldEvent& event, const TeamData::StopPlan& plan) {
     constexpr float Left = 10; // when it comes to its stop
-    const float perLap = StartingFuel::PerLap(event.tier) - (TWK::Difficulty_Pro == 1 ? TWK::ProAIFuelTrim : 0);
+    const float perLap =
+        StartingFuel::PerLap(event.tier) - (TWK::Difficulty_Pro == 1 ? TWK::ProAIFuelTrim : 0);
     const auto laps = static_cast<float>(plan.first);
     tank.contents = std::clamp(perLap * laps * event.consumableScale, Left, tank.capacity);
     tank.refuelOnLap = plan.first;

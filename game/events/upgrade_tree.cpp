@@ -132,10 +132,22 @@ void UpgradeTree::RefreshTweaks() {
     TWK::CarLevel = (weakest + (progress - Least) / Least) / 6 + 1;
     if (const Ref<FuelTank> tank = team->carTemplate ? team->carTemplate->Get<FuelTank>() : nullptr)
         TWK::FuelTankCapacity = tank->capacity;
+    SetWingRanges(*car);
     StartingFuel::UpdatePredictorAndLapSpeedHint();
     ShowBars(*car, preview ? *preview : *car, league);
     const int shell = CONT::Tier ? CONT::Tier->installedBodyShell : 0;
     TWK::InstalledBodyshellName = Locale::Get("[SHELL_NAME_" + std::to_string(shell) + "]");
+}
+
+// What turning the wings can change, by what the car has.
+void UpgradeTree::SetWingRanges(const CarUpgradeSettings& car) {
+    constexpr int Range = 3;
+    const auto range = [](int level) {
+        const auto upper = static_cast<float>(2 * level / 3 + 5);
+        return Vec2(upper - Range, upper);
+    };
+    bodyshellSettings.topSpeedRange = range((car.aerodynamics + 2 * car.speed) / 3);
+    bodyshellSettings.handlingRange = range((car.tyreGrip + car.aerodynamics) / 2);
 }
 
 void UpgradeTree::ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview,

@@ -59,5 +59,6 @@ private:
     void Apply(RacingContext& context, bool atTheStart);
     void Dress(RacingContext& context) const;
     void UnlockShells(const CarUpgradeSettings& car, int league);
+    void SetWingRanges(const CarUpgradeSettings& car);
     void ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview, int league) const;
 };

@@ -36,4 +36,5 @@ public:
 private:
     int Shell() const; // among those of all leagues
     void RefreshOwnershipStatus();
+    void GoOnWith(std::string_view button);
 };

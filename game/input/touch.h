@@ -40,7 +40,7 @@ private:
 class TouchModes : public Component {
 public:
     enum Mode { Tilt, Stick, Zones };
-    List<Ref<Object>> modes; // one each
+    List<Ref<Object>> modes;       // one each
     static Mode Now(World& world); // what cannot feel how it is held is steered with the stick
     static void Describe(Type<TouchModes>& type);
     void OnFrame() override;

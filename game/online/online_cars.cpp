@@ -26,8 +26,8 @@ void OnlineCars::Describe(Type<OnlineCars>& type) {
     type.order(50); // after the cars themselves
 }
 
-// Boards and name tags know a car by its player's name. The driver whose seat it is may belong to a career: he
-// has his own name back when the race is over.
+// Boards and name tags know a car by its player's name. The driver whose seat it is may belong to a career:
+// he has his own name back when the race is over.
 void OnlineCars::NameDriver(const Vehicle& car, const std::string& name) {
     if (!car.control->team || !car.control->team->driver)
         return;

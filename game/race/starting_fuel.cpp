@@ -45,10 +45,9 @@ void StartingFuel::UpdatePredictorAndLapSpeedHint() {
         perLap *= Specialisms::inst->fuelConsumption;
     const float full = TWK::FuelTankCapacity > 0 ? TWK::FuelTankStartingContents / TWK::FuelTankCapacity : 0;
     TWK::FuelFraction = full;
-    TWK::FuelRelatedLapSpeedHint =
-        maxLapSpeed - (maxLapSpeed - minLapSpeed) * std::clamp(full, 0.0f, 1.0f);
-    TWK::LapsHint = MyExtensions::Loc(
-        HintFor(TWK::FuelTankStartingContents / std::max(perLap, 0.01f), TWK::LapsHintCol));
+    TWK::FuelRelatedLapSpeedHint = maxLapSpeed - (maxLapSpeed - minLapSpeed) * std::clamp(full, 0.0f, 1.0f);
+    TWK::LapsHint =
+        MyExtensions::Loc(HintFor(TWK::FuelTankStartingContents / std::max(perLap, 0.01f), TWK::LapsHintCol));
     TWK::FuelTankPercentage = std::to_string(static_cast<int>(full * 100)) + "%";
 }
 
@@ -60,7 +59,8 @@ void StartingFuel::FuelChange(float amount) {
 
 void StartingFuel::DirectFuelChange(float amount) {
     const float before = TWK::FuelTankStartingContents;
-    TWK::FuelTankStartingContents = std::clamp(before + amount, 0.0f, std::max(float(TWK::FuelTankCapacity), 0.0f));
+    TWK::FuelTankStartingContents =
+        std::clamp(before + amount, 0.0f, std::max(float(TWK::FuelTankCapacity), 0.0f));
     if (TWK::FuelTankStartingContents == before)
         return;
     BarSFX::play = true;

@@ -13,6 +13,7 @@
 #include "game/race/kinds/normal_race.h"
 #include "game/race/kinds/time_trial.h"
 #include "game/race/kinds/tutorial.h"
+#include "game/race/manual_gears.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/pits/repair_hub.h"
@@ -23,11 +24,12 @@
 #include "game/race/race_outcome.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/race/starting_fuel.h"
 
 void AddRaceTypes(Types& types) {
     types.add<RaceSceneInitialiser, PlugNPlay, RacingContext, RacingContextManager>();
-    types
-        .add<ManageManualGears, StartingFuel, RaceOutcome, PositionTracker, Countdown, IntroAnimDirector, IntroCamera, EventCompleteMessage>();
+    types.add<ManageManualGears, StartingFuel, RaceOutcome, PositionTracker, Countdown, IntroAnimDirector,
+              IntroCamera, EventCompleteMessage>();
     types.add<CheckpointTimer, EliminationTimer, TimeTrialTimer, MultiplayerTimer, Checkpoint>();
     types.add<RaceType_NormalRace, RaceType_Checkpoint, RaceType_Elimination, RaceType_HeadToHead,
               RaceType_Mirror, RaceType_TimeTrial, RaceType_Multiplayer, RaceType_Tutorial,

@@ -8,10 +8,10 @@ class RadioPanel : public Component {
 public:
     static constexpr float Usual = 3.5f, Hurry = 1; // seconds; less when others wait
     Ref<InRaceFeedback> feedback;
-    Ref<Object> panel; // moves in by itself whenever it is switched on
+    Ref<Object> panel;    // moves in by itself whenever it is switched on
     Ref<Text> text, icon; // what the icon lies on is there only with it
-    Ref<Image> bar;   // tells the subject by its colour
-    float away = 300; // units upwards, to where it cannot be seen
+    Ref<Image> bar;       // tells the subject by its colour
+    float away = 300;     // units upwards, to where it cannot be seen
     void OnEnabled() override;
     void OnDisabled() override { StopRoutines(); }
     static void Describe(Type<RadioPanel>& type);

@@ -87,7 +87,7 @@ const Colour& ThumbDisplay::RightColour() const {
         return defaultColour;
     const float drive = player->GetAxis(Accelerate);
     if (mode == TouchModes::Tilt ? player->GetButton(LeftPress) && player->GetButton(RightPress)
-                     : player->GetButton(Boost))
+                                 : player->GetButton(Boost))
         return boostColour;
     return (mode == TouchModes::Tilt ? drive > 0 : drive != 0) ? correctColour : incorrectColour;
 }

@@ -198,8 +198,8 @@ void PitMinigame::SetLight() {
 
 void PitMinigame::ServeFuel(float seconds) {
     FuelTank& tank = *Car().fuelTank;
-    const float enough =
-        std::min(tank.capacity - 1, StartingFuel::PerLap(WorldEvent::CurrentTier()) * (autoTyres == Compound::Soft ? 2.0f : 3.0f));
+    const float enough = std::min(tank.capacity - 1, StartingFuel::PerLap(WorldEvent::CurrentTier()) *
+                                                         (autoTyres == Compound::Soft ? 2.0f : 3.0f));
     autofuelling = PerkRegistry::autoFuel && tank.contents < enough;
     const float input = autofuelling       ? 1
                         : blockFuel        ? 0

@@ -15,13 +15,13 @@ public:
     using Compound = RepairChoice::Subcategory;
 
     Ref<RacingContext> racingContext;
-    Ref<Object> mainCanvas, strategyCanvas;         // the stop; the strategy before the race
-    Ref<Object> autoPitMessage;                     // the crew needs no orders
+    Ref<Object> mainCanvas, strategyCanvas; // the stop; the strategy before the race
+    Ref<Object> autoPitMessage;             // the crew needs no orders
     Ref<Text> moreLessFuelIcons, fuelText, stopwatch;
     Ref<Image> fuelGauge;
-    List<Ref<Object>> forecasts;                    // of laps 1 and 2, 3 and 4, 5 and 6
-    float preRaceFuelRate = 10, refuelRate = 10;    // units a second
-    float extraDelay = 0;                           // seconds before the crew begins
+    List<Ref<Object>> forecasts;                 // of laps 1 and 2, 3 and 4, 5 and 6
+    float preRaceFuelRate = 10, refuelRate = 10; // units a second
+    float extraDelay = 0;                        // seconds before the crew begins
 
     bool carStopped = false;
     bool pendingHints = true; // the wheel of repairs waits while something is explained

@@ -175,8 +175,9 @@ void PitMinigame::ChooseStrat(const std::string& strat) {
     const float stint = static_cast<float>(laps) / stints;
     const int fuelLaps = stint >= 1 ? static_cast<int>(std::min(stint, 3.0f) + 0.5f) : 1;
     FuelTank& tank = *Car().fuelTank;
-    const float wanted = custom ? float(TWK::FuelTankStartingContents)
-                                : static_cast<float>(fuelLaps) * StartingFuel::PerLap(WorldEvent::CurrentTier());
+    const float wanted = custom
+                             ? float(TWK::FuelTankStartingContents)
+                             : static_cast<float>(fuelLaps) * StartingFuel::PerLap(WorldEvent::CurrentTier());
     tank.contents = std::min(wanted, tank.capacity);
 }
 
