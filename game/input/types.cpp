@@ -7,6 +7,7 @@
 #include "game/input/platform.h"
 #include "game/input/remap.h"
 #include "game/input/taps.h"
+#include "game/input/thumb_display.h"
 #include "game/input/touch.h"
 #include "game/input/triggers.h"
 #include "game/input/visualiser.h"
@@ -17,7 +18,8 @@ void AddPlayerTypes(Types& types) {
     types.add<ControllerButtonEvents, GoBack, InputTrigger, ControllerButtonSetTweak, InputBlocker,
               HideShow>();
     types.add<ButtonToInputAxis, ButtonToInputButton, InputButtonListener, AxisToSlider>();
-    types.add<TouchZone, TouchStick, TouchModes, JoystickSelfAnchor, TiltControl, SliderToTiltSensitivity>();
+    types.add<TouchZone, TouchStick, TouchModes, ThumbDisplay, JoystickSelfAnchor, TiltControl,
+              SliderToTiltSensitivity>();
     types.add<CycleMobileInputMode, ShowIfMobile, ShowChildrenIfMobile>();
     types.add<ForceButton, HoverTrigger>();
     types.add<SKUManager, SpawnBySKU, PersistentSwitch, SKUSimplify, SkuNav>();

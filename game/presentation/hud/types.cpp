@@ -17,13 +17,11 @@
 #include "game/presentation/hud/radio_panel.h"
 #include "game/presentation/hud/radley_wall.h"
 #include "game/presentation/hud/speedlines.h"
-#include "game/presentation/hud/thumb_display.h"
 #include "game/presentation/hud/track_map.h"
 
 void AddHudTypes(Types& types) {
     types.add<LapTime, RaceTimer, RaceDisplay, PositionReadout, RewindBar, CameraName>();
     types.add<Speedometer, FuelGauge, SlipstreamGauge, TyreMonitor, ComponentMonitor>();
-    types
-        .add<HUDMap, CarBlip, TrackMap, RacingLine, RadioPanel, RadleyWall, ThumbDisplay, SpeedlinesEffect>();
+    types.add<HUDMap, CarBlip, TrackMap, RacingLine, RadioPanel, RadleyWall, SpeedlinesEffect>();
     types.add<DriverInfo, DriverInfoTracker, LocationTracker, ProximityAlert, EmojiGenerator>();
 }

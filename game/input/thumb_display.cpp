@@ -1,4 +1,4 @@
-#include "game/presentation/hud/thumb_display.h"
+#include "game/input/thumb_display.h"
 #include "engine/input/input.h"
 #include "game/tweaks/twk.h"
 
