@@ -9,6 +9,7 @@
 #include "engine/store/folder.h"
 #include <cmath>
 #include <filesystem>
+#pragma GCC diagnostic ignored "-Wmaybe-uninitialized" // g++ 12 sees one in <regex> that is none
 #include <regex>
 
 // ---- a picture for wheels that turn ----
