@@ -9,7 +9,7 @@ namespace {
 using Finish = Scenery::Finish;
 
 constexpr float Half = 8.5f, Back = -6.4f, Front = 8, High = 5.2f; // metres
-constexpr int White = 0xdde2e8, Steel = 0xaab2bc, Dark = 0x262a33, Board = 0x3a4150, Red = 0xd8322c,
+constexpr int White = 0xb4bcc8, Steel = 0xaab2bc, Dark = 0x262a33, Board = 0x3a4150, Red = 0xd8322c,
               Yellow = 0xffc928, Blue = 0x2b6fd0;
 
 struct Garage {
@@ -35,7 +35,7 @@ struct Garage {
     }
     void Ground() { // a smooth floor, with the car's place painted on it
         floor.Clear();
-        const u8vec4 grey = Rgb(0x7c848f, 0);
+        const u8vec4 grey = Rgb(0x4a525e, 0);
         AddQuad(floor, {-Half, 0, Front}, {Half, 0, Front}, {Half, 0, Back}, {-Half, 0, Back}, grey, 0.62f);
         constexpr float Wide = 1.9f, Long = 3.3f, Line = 0.09f, Up = 0.008f;
         for (const float side : {-1.0f, 1.0f}) {
@@ -168,12 +168,24 @@ struct Garage {
 void Add(Scenery& to, Mesh&& mesh, Finish finish, bool shades) {
     to.parts.push_back({.mesh = Finished(std::move(mesh)), .finish = finish, .shades = shades});
 }
+
+// Most lamps are on over the car; the corners lie in half light.
+void Gather(MeshPoint& point, bool floor) {
+    const float away = length(Vec2(point.at.x, point.at.z)) / 4.8f, pool = mix(0.12f, 1.0f, exp(-away * away));
+    if (floor)
+        point.texture.x *= pool;
+    else
+        point.normal.w = int8_t(float(point.normal.w) * pool);
+}
 } // namespace
 
 std::shared_ptr<Scenery> BuildGarage() {
     Garage garage;
     garage.Build();
     BakeLight({&garage.walls, &garage.things}, &garage.floor);
+    for (Mesh* mesh : {&garage.walls, &garage.things, &garage.floor})
+        for (MeshPoint& point : mesh->points)
+            Gather(point, mesh == &garage.floor);
     auto scenery = std::make_shared<Scenery>();
     Add(*scenery, std::move(garage.floor), Finish::Road, false);
     Add(*scenery, std::move(garage.walls), Finish::Built, false);

@@ -37,16 +37,16 @@ ArtSource::Recipe<Daylight> FindSetLight(const std::string& name) {
         return {};
     return [] {
         return std::make_shared<Daylight>(InGame({.sun = normalize(Vec3(0.30f, 1, 0.45f)),
-                                                  .sunLight = {1.35f, 1.28f, 1.16f},
-                                                  .above = {0.22f, 0.25f, 0.31f},
-                                                  .below = {0.13f, 0.12f, 0.12f},
+                                                  .sunLight = {0.62f, 0.58f, 0.52f},
+                                                  .above = {0.10f, 0.13f, 0.20f},
+                                                  .below = {0.08f, 0.08f, 0.10f},
                                                   .zenith = {0.80f, 0.84f, 0.90f},
                                                   .horizon = {0.34f, 0.38f, 0.44f},
                                                   .glow = {0.2f, 0.2f, 0.2f},
                                                   .haze = 0,
                                                   .exposure = 1,
                                                   .lamps = 1,
-                                                  .lampLight = {0.52f, 0.54f, 0.58f}}));
+                                                  .lampLight = {1.25f, 1.18f, 1.05f}}));
     };
 }
 } // namespace art
