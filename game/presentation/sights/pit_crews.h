@@ -1,8 +1,11 @@
 // The crews of the pits: they run out of their garage when its car comes in, and back when it has gone.
+// Before the start they stand beside it on the grid.
 #pragma once
 #include "engine/scene/pose.h"
+#include "engine/stage/track_plan.h"
 
 class PitGarage;
+class Vehicle;
 
 class PitCrews : public Component {
 public:
@@ -23,5 +26,8 @@ private:
         float out[Groups]{}; // share of the way
     };
     void Move(Crew& crew, int group, bool wanted);
+    void Place(Crew& crew, int group, const Pose& car, Vec3 at) const;
+    void StandOnGrid(Crew& crew, const Vehicle& car) const;
+    std::shared_ptr<const TrackPlan> plan;
     std::vector<Crew> crews;
 };
