@@ -108,13 +108,15 @@ bool TakeEnd(std::string& text, std::string_view end) {
     return true;
 }
 
-// A circuit in a landscape that nobody can build is none.
+// A circuit in a landscape that nobody can build is none. Without a word about it, it lies in a forest.
 bool HasKnownTheme(const std::string& text) {
-    const std::size_t row = text.find("\ntheme ");
-    if (row == text.npos)
-        return true; // a forest
-    const std::size_t from = row + 7, to = text.find_first_of(" \n\r", from);
-    return std::ranges::count(art::ThemeNames(), text.substr(from, to - from)) > 0;
+    constexpr std::string_view word = "theme ";
+    for (std::size_t row = text.find(word); row != text.npos; row = text.find(word, row + 1)) {
+        const std::size_t from = row + word.size(), to = text.find_first_of(" \n\r", from);
+        if (std::ranges::count(art::ThemeNames(), text.substr(from, to - from)) == 0)
+            return false;
+    }
+    return true;
 }
 
 // "valdor mirror alt" is the same text as "valdor", read another way.

@@ -3,7 +3,7 @@
 
 namespace art {
 Circuit::Circuit(const std::string& text, bool alternative, bool mirrored) {
-    Read(text, alternative);
+    Read(text, alternative, mirrored);
     if (mirrored)
         Mirror();
     if (bends.size() < 3)

@@ -97,7 +97,7 @@ private:
     template <class Get> void Soften(int reach, Get get);
     template <class F> void Between(F f);
 
-    void Read(const std::string& text, bool alternative);
+    void Read(const std::string& text, bool alternative, bool mirrored);
     void Mirror();
     void ReadPoint(std::istringstream& words);
     Side ReadSide(std::istringstream& words);

@@ -3,7 +3,7 @@
 #include <sstream>
 
 namespace art {
-void Circuit::Read(const std::string& text, bool alternative) {
+void Circuit::Read(const std::string& text, bool alternative, bool mirrored) {
     std::istringstream in(text);
     for (std::string row, key, word; getline(in, row);) {
         std::istringstream w(row.substr(0, row.find('#')));
@@ -13,6 +13,9 @@ void Circuit::Read(const std::string& text, bool alternative) {
             if ((key == "alt") != alternative || !(w >> key))
                 continue;
         }
+        if (key == "mirror" &&
+            (!mirrored || !(w >> key))) // what only the mirrored circuit has: it is a place of its own
+            continue;
         if (key == "name")
             getline(w >> std::ws, name);
         else if (key == "theme")

@@ -1,6 +1,7 @@
 // The flag at the end of a race, and the marshal's stand that it is waved from.
 #include "art/circuit/pen.h"
 #include "art/sets/builders.h"
+#include "art/sets/light.h"
 
 namespace art {
 namespace {
@@ -26,6 +27,7 @@ std::shared_ptr<Mesh> BuildFlag() {
     Pen pen{&mesh};
     pen.Box({-0.035f, -0.4f, -0.035f}, {0.035f, 3.9f, 0.035f}, 0xd8dde4);
     AddCloth(mesh, 1.15f);
+    LightEvenly(mesh);
     return Finished(std::move(mesh));
 }
 
@@ -38,6 +40,7 @@ std::shared_ptr<Mesh> BuildFlagStand() {
         pen.Box({x, 1.5f, 0.5f}, {x + 0.06f, 2.3f, 0.56f}, 0xe0262c);
     pen.Box({-0.8f, 2.24f, 0.49f}, {0.8f, 2.32f, 0.57f}, 0xe0262c);
     pen.Person({0, 1.5f, 0}, 0, 0xff7a1c, 0xf4f4f4, 0xe8b48c, 1);
+    LightEvenly(mesh);
     return Finished(std::move(mesh));
 }
 } // namespace art

@@ -55,6 +55,11 @@ void CutUp(Mesh& mesh, float longest) {
 }
 } // namespace
 
+void LightEvenly(Mesh& mesh) {
+    for (MeshPoint& point : mesh.points)
+        point.normal.w = 90;
+}
+
 void BakeLight(const std::vector<Mesh*>& built, Mesh* floor, float longest) {
     std::vector<Mesh*> meshes = built;
     if (floor)

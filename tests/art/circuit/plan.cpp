@@ -66,6 +66,7 @@ TEST(Plan, AMirroredCircuitBendsTheOtherWay) {
     const auto plan = art::BuildPlan(art::Circuit(text)),
                mirrored = art::BuildPlan(art::Circuit(text, false, true));
     ASSERT_EQ(plan->spots.size(), mirrored->spots.size());
+    EXPECT_NE(plan->sky, mirrored->sky) << "it is another place";
     for (std::size_t i = 0; i < plan->spots.size(); i += 50) {
         EXPECT_NEAR(plan->spots[i].bend, -mirrored->spots[i].bend, 1e-4f);
         EXPECT_NEAR(plan->spots[i].walls[0], mirrored->spots[i].walls[1], 0.1f);
