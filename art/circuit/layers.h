@@ -18,6 +18,9 @@ enum Layer {
     wire,
     lamp,
     garage,
+    advertsThousands, // the same boards as they were in earlier decades: the shader puts them in their place
+    advertsNineties,
+    advertsEighties,
     layers
 };
 

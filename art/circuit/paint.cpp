@@ -35,7 +35,8 @@ struct Brush {
             }
     }
 
-    void PaintAdverts() {
+    // Boards were louder once: `decade` counts back from today's, 0, to the eighties, 3.
+    void PaintAdverts(int decade) {
         struct Ad {
             const char* text;
             int back, ink, edge;
@@ -53,11 +54,44 @@ struct Brush {
             const Ad& a = ads[k];
             float x = (k & 1) * 256.0f, y = k / 2 * 64.0f;
             Rect(x, y, 256, 64, a.back);
-            Rect(x, y, 256, 4, a.edge);
-            Rect(x, y + 60, 256, 4, a.edge);
+            if (decade == 3) { // a warm print with stripes all along
+                Warm(x, y, 256, 64);
+                for (int stripe = 0; stripe < 3; ++stripe) {
+                    const int colours[] = {0xd8502a, 0xf0a832, 0x2f7f8c};
+                    Rect(x, y + 3 + stripe * 4.0f, 256, 3, colours[stripe]);
+                    Rect(x, y + 50 + stripe * 4.0f, 256, 3, colours[2 - stripe]);
+                }
+            } else if (decade == 2) // a zigzag below, in two loud colours
+                for (int i = 0; i < 256; ++i) {
+                    const float up = 5 + 7 * fabs(float(i % 24) / 12 - 1);
+                    Rect(x + float(i), y + 64 - up, 1, up, i / 24 % 2 ? 0x18d0c0 : 0xff4fa0);
+                    Rect(x + float(i), y, 1, 16 - up, i / 24 % 2 ? 0xff4fa0 : 0x18d0c0);
+                }
+            else if (decade == 1) // under gloss, in a frame of steel
+                Gloss(x, y, 256, 64);
+            else {
+                Rect(x, y, 256, 4, a.edge);
+                Rect(x, y + 60, 256, 4, a.edge);
+            }
             Text(a.text, x + 14, y + 47, 45, a.ink,
                  std::min(1.15f, 8.2f / float(std::string_view(a.text).size())));
         }
+    }
+    void Warm(float x, float y, float w, float h) {
+        for (int j = int(y); j < int(y + h); ++j)
+            for (int i = int(x); i < int(x + w); ++i) {
+                u8vec4& p = im.At(i, j);
+                p = u8vec4(u8vec3(mix(vec3(p), vec3(236, 214, 170), 0.26f)), p.a);
+            }
+    }
+    void Gloss(float x, float y, float w, float h) {
+        for (int j = 0; j < int(h); ++j)
+            for (int i = 0; i < int(w); ++i) {
+                u8vec4& p = im.At(int(x) + i, int(y) + j);
+                const bool frame = j < 4 || j > int(h) - 5;
+                const float shine = j < int(h) / 2 ? 0.30f - 0.25f * float(j) / h : 0;
+                p = frame ? Rgb(0xc8ced6, 0) : u8vec4(u8vec3(mix(vec3(p), vec3(255), shine)), p.a);
+            }
     }
     void PaintSigns() {
         for (int k = 0; k < 16; ++k) {
@@ -220,7 +254,12 @@ Image Paint(int layer) {
     Brush p{Random(uint64_t(layer * 71 + 9))};
     switch (layer) {
     case adverts:
-        p.PaintAdverts();
+        p.PaintAdverts(0);
+        break;
+    case advertsThousands:
+    case advertsNineties:
+    case advertsEighties:
+        p.PaintAdverts(1 + layer - advertsThousands);
         break;
     case signs:
         p.PaintSigns();

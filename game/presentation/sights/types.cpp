@@ -1,4 +1,5 @@
 #include "game/presentation/sights/types.h"
+#include "game/presentation/sights/adboards.h"
 #include "game/presentation/sights/car_smoke.h"
 #include "game/presentation/sights/chequered_flag.h"
 #include "game/presentation/sights/driven.h"
@@ -14,5 +15,6 @@
 void AddSightTypes(Types& types) {
     types.add<TrackWeather, RainMaker, LightningEffect, Overlook>();
     types.add<ParticlePool, DebrisSpawner, Explode, Skidmarks, WheelSkid, TyreParticleControl, CarSights>();
-    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke, PitCrews, ChequeredFlag>();
+    types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke, PitCrews, ChequeredFlag,
+              AdboardImageFeed>();
 }
