@@ -179,6 +179,14 @@ Theme CityTheme() {
 
 // Late light under dark clouds, lamps on.
 void AddRain(Daylight& a) {
+    if (a.lamps >= 1) { // at night it only gets murkier
+        a.sunLight *= 0.4f;
+        a.zenith = {0.03f, 0.03f, 0.07f};
+        a.horizon = {0.20f, 0.14f, 0.20f};
+        a.cloudBright *= 0.6f;
+        a.haze = 0.0016f;
+        return;
+    }
     a.sun = {a.sun.x, 0.30f, a.sun.z};
     a.sunLight = {0.62f, 0.46f, 0.34f};
     a.above = {0.24f, 0.30f, 0.42f};

@@ -171,7 +171,8 @@ void Add(Scenery& to, Mesh&& mesh, Finish finish, bool shades) {
 
 // Most lamps are on over the car; the corners lie in half light.
 void Gather(MeshPoint& point, bool floor) {
-    const float away = length(Vec2(point.at.x, point.at.z)) / 4.8f, pool = mix(0.12f, 1.0f, exp(-away * away));
+    const float away = length(Vec2(point.at.x, point.at.z)) / 4.8f,
+                pool = mix(0.12f, 1.0f, exp(-away * away));
     if (floor)
         point.texture.x *= pool;
     else
