@@ -130,7 +130,14 @@ constexpr Coat coats[] = {
     {"rain", RainRow, -1, true, Blend::Cover, false, false},
     {"added", AddedRow, -1, true, Blend::Add, false, false},
 };
-constexpr int Built = 7, WireCoat = 21;
+// The first coat with such a program.
+constexpr int CoatWith(int program) {
+    int coat = 0;
+    while (coats[coat].program != program)
+        ++coat;
+    return coat;
+}
+constexpr int Built = CoatWith(PaintedRow), WireCoat = CoatWith(WireRow);
 } // namespace
 
 int Coats::Count() {
