@@ -2,6 +2,7 @@
 #include "engine/render/renderer.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
+#include "engine/stage/landscape.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
 #include "tools/allocations.h"
@@ -66,7 +67,7 @@ TEST(Renderer, EveryShaderDraws) {
     Scene scene;
     scene.Draw();
     for (const char* shader : {"solid", "flat", "bar", "lacquer", "plant", "skid", "shade", "line", "glass",
-                               "clear", "rain", "added", "missing", "nobody knows this one"}) {
+                               "clear", "rain", "added", "painted", "missing", "nobody knows this one"}) {
         Shape& square = scene.PutSquare(shader, 0, {0.5f, 0.5f, 0.5f, 1});
         EXPECT_NO_THROW(scene.Look()) << shader;
         square.Owner().Destroy();
@@ -88,6 +89,28 @@ TEST(Renderer, ValuesComeFromTheMaterialThenFromAll) {
     square.GetMesh()->colours.assign(4, glm::vec4(1));
     square.GetMesh()->Changed();
     EXPECT_NEAR(scene.Look().green, 0.4f, 0.01f) << "a rewritten mesh shows at once";
+}
+
+TEST(Renderer, LandscapesWearTheirPaint) {
+    Scene scene;
+    scene.stage.art.scenery = [](const std::string&) -> ArtSource::Recipe<Scenery> {
+        return [] {
+            auto wall = std::make_shared<Mesh>();
+            for (const Vec2& corner : {Vec2(-3, -3), Vec2(-3, 3), Vec2(3, 3), Vec2(3, -3)})
+                wall->Add(Vec3(corner, 0), {0, 0, -1}, {1, 1, 1, 0}); // alpha: the first picture
+            wall->AddQuad(0, 1, 2, 3);
+            wall->Measure();
+            auto place = std::make_shared<Scenery>();
+            place->parts.push_back({.mesh = wall, .finish = Scenery::Finish::Built});
+            place->paint = {std::make_shared<Texture>(4, 4, Texture::Pixel(255, 0, 0, 0))};
+            return place;
+        };
+    };
+    scene.Put<Landscape>({0, 0, 0}).scenery = "wall";
+    scene.Draw();
+    const Colour seen = scene.Look();
+    EXPECT_GT(seen.red, 0.1f);
+    EXPECT_LT(seen.green, seen.red / 2);
 }
 
 TEST(Renderer, LayersOrderAndDepth) {
