@@ -7,6 +7,7 @@ void LocationTracker::Describe(Type<LocationTracker>& type) {
     type.order(20); // after the cameras
     type.field("target", &LocationTracker::target).field("trackFrom", &LocationTracker::trackFrom);
     type.field("window", &LocationTracker::window).field("offset", &LocationTracker::offset);
+    type.field("hides", &LocationTracker::hides).field("farthest", &LocationTracker::farthest);
     type.field("pointAt", &LocationTracker::pointAt).field("borderProp", &LocationTracker::borderProp);
     type.field("clampToProp", &LocationTracker::clampToProp);
 }
@@ -59,6 +60,8 @@ void LocationTracker::Follow() {
     Vec2 inside = seen - middle;
     offScreen = PutAtEdge(inside, half, distInFrontOfCamera < 0);
     trackedPos = middle + inside;
+    if (hides)
+        rt->alpha = offScreen || (farthest > 0 && distInFrontOfCamera > farthest) ? 0 : 1;
 
     const Ref<Object> above = Owner().Parent();
     const Ref<Rect> room = window ? window : above ? above->Get<Rect>() : Ref<Rect>();

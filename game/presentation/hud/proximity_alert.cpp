@@ -57,7 +57,6 @@ void ProximityAlert::OnLate() {
     Blend(subArrow, sub);
     Blend(playerHelmet, who);
     Blend(Ref<Graphic>(tla.Get()), who);
-    for (const Ref<Graphic>& upright : {playerHelmet, Ref<Graphic>(tla.Get())})
-        if (upright)
-            upright->Owner().turn.z = -Owner().turn.z;
+    if (playerHelmet) // stays upright, with the letters on it
+        playerHelmet->Owner().turn.z = -Owner().turn.z;
 }

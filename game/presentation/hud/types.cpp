@@ -5,6 +5,7 @@
 #include "game/presentation/hud/driver_info.h"
 #include "game/presentation/hud/driver_info_tracker.h"
 #include "game/presentation/hud/emoji_generator.h"
+#include "game/presentation/hud/grid_cards.h"
 #include "game/presentation/hud/hud_map.h"
 #include "game/presentation/hud/lap_time.h"
 #include "game/presentation/hud/location_tracker.h"
@@ -23,5 +24,5 @@ void AddHudTypes(Types& types) {
     types.add<LapTime, RaceTimer, RaceDisplay, PositionReadout, RewindBar, CameraName>();
     types.add<Speedometer, FuelGauge, SlipstreamGauge, TyreMonitor, ComponentMonitor>();
     types.add<HUDMap, CarBlip, TrackMap, RacingLine, RadioPanel, RadleyWall, SpeedlinesEffect>();
-    types.add<DriverInfo, DriverInfoTracker, LocationTracker, ProximityAlert, EmojiGenerator>();
+    types.add<DriverInfo, GridCards, DriverInfoTracker, LocationTracker, ProximityAlert, EmojiGenerator>();
 }

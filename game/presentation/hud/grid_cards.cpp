@@ -1,0 +1,38 @@
+#include "game/presentation/hud/grid_cards.h"
+#include "engine/stage/camera.h"
+#include "game/car/vehicle.h"
+#include "game/presentation/hud/driver_info.h"
+#include "game/presentation/hud/location_tracker.h"
+#include "game/race/position_tracker.h"
+
+void GridCards::Describe(Type<GridCards>& type) {
+    type.field("card", &GridCards::card).field("camera", &GridCards::camera);
+}
+
+void GridCards::OnEnabled() {
+    if (!card || !PositionTracker::inst)
+        return;
+    for (const Ref<Vehicle>& car : PositionTracker::inst->carsOnTrack) {
+        if (!car || !car->control->team)
+            continue;
+        Object& made = Owner().InWorld().Copy(*card, Owner(), [&](Object& copy) {
+            if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {
+                tracker->target = car->Owner();
+                tracker->trackFrom = camera;
+            }
+            car->driverInfo = copy.Get<DriverInfo>();
+            if (!car->driverInfo)
+                return;
+            car->driverInfo->SetTeam(*car->control->team);
+            car->driverInfo->SetTrackPosition(car->raceRecord->gridIndex + 1);
+        });
+        cards.push_back(made);
+    }
+}
+
+void GridCards::OnDisabled() {
+    for (const Ref<Object>& one : cards)
+        if (one)
+            one->Destroy();
+    cards.clear();
+}
