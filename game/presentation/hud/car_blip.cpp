@@ -43,6 +43,7 @@ void CarBlip::Describe(Type<CarBlip>& type) {
         .field("targetCarIconTemplate", &CarBlip::targetCarIconTemplate);
     type.field("startFinishLine", &CarBlip::startFinishLine).field("pitEntry", &CarBlip::pitEntry);
     type.field("nextCheckpoint", &CarBlip::nextCheckpoint);
+    type.field("playerSprites", &CarBlip::playerSprites);
     type.field("inFrontSprite", &CarBlip::inFrontSprite).field("behindSprite", &CarBlip::behindSprite);
     type.field("aiInFrontColour", &CarBlip::aiInFrontColour)
         .field("aiBehindColour", &CarBlip::aiBehindColour);
@@ -172,14 +173,24 @@ void CarBlip::CreateBlips() {
         icon.rival = !car->racingContext && from == carIconTemplate;
         icon.inFront = false;
         object.turn.z = -TurnOnCanvas(Owner());
-        if (icon.image && car->racingContext)
-            icon.image->colour = car->racingContext->hudColourBright;
-        else if (icon.image && icon.rival)
-            icon.image->colour = aiBehindColour;
+        if (icon.image)
+            Dress(*icon.image, *car, icon.rival);
         if (!car->racingContext && !icon.rival)
             targetIcon = object;
     }
     Order();
+}
+
+// Players are told apart by their shapes, too.
+void CarBlip::Dress(Image& image, const Vehicle& car, bool rival) const {
+    if (rival)
+        image.colour = aiBehindColour;
+    if (!car.racingContext)
+        return;
+    image.colour = car.racingContext->hudColourBright;
+    const auto number = static_cast<std::size_t>(car.racingContext->playerIndex);
+    if (car.racingContext != racingContext && number < playerSprites.size())
+        image.sprite = playerSprites[number];
 }
 
 void CarBlip::Order() {

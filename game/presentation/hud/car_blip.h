@@ -15,6 +15,7 @@ public:
     // somebody pays to be beaten.
     Ref<Object> carIconTemplate, thisPlayerCarIconTemplate, playerCarIconTemplate, targetCarIconTemplate;
     Ref<Rect> startFinishLine, pitEntry, nextCheckpoint;
+    List<std::string> playerSprites;         // one for each player who is seen by another
     std::string inFrontSprite, behindSprite; // of rivals; empty: that of their template
     Colour aiInFrontColour{1, 0, 0, 1}, aiBehindColour{0.5f, 0.5f, 0.5f, 1};
     float mapSize = 250; // as the map's
@@ -41,6 +42,7 @@ private:
     void PutMarkers();
     void PlaceIcon(Icon& icon, float own);
     void ShowCheckpoint();
+    void Dress(Image& image, const Vehicle& car, bool rival) const;
     void Order(); // who lies over whom
     void Calm();  // nothing pulses any more
     Routine PlaceMarkers();

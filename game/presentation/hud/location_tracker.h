@@ -7,14 +7,14 @@ class Camera;
 
 class LocationTracker : public Component {
 public:
-    Ref<Object> target;                         // when it has gone, the part goes too
-    Ref<Camera> trackFrom;                      // sees it; nothing happens without one
-    Ref<Rect> window;                           // what the part is placed in; its parent, if there is none
-    Vec3 offset{0};                             // from the target, units
-    bool hides = false; // is not seen while the target is out of sight, instead of waiting at the edge
-    float farthest = 0; // units from the camera beyond which it hides as well; 0: never
-    bool pointAt = false;                       // turns towards a target that is out of sight, else down
-    float borderProp = 0.1f;                    // kept free at the edges, as a share of the clamp's height
+    Ref<Object> target;      // when it has gone, the part goes too
+    Ref<Camera> trackFrom;   // sees it; nothing happens without one
+    Ref<Rect> window;        // what the part is placed in; its parent, if there is none
+    Vec3 offset{0};          // from the target, units
+    bool hides = false;      // is not seen while the target is out of sight, instead of waiting at the edge
+    float farthest = 0;      // units from the camera beyond which it hides as well; 0: never
+    bool pointAt = false;    // turns towards a target that is out of sight, else down
+    float borderProp = 0.1f; // kept free at the edges, as a share of the clamp's height
     RacingContextManager::Viewport clampToProp; // where it may go, as shares of the camera's picture
 
     bool offScreen = false; // the target is; the part is at an edge

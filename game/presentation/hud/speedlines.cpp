@@ -54,9 +54,8 @@ void SpeedlinesEffect::Spawn(std::size_t number) {
         return small + favourSmallOrLarge * (large - small);
     };
     const float size = !linkSizeAndRenderOrder ? chance()
-                       : streaks.size() > 1
-                           ? static_cast<float>(number) / static_cast<float>(streaks.size() - 1)
-                           : 0;
+                       : count > 1             ? static_cast<float>(number) / static_cast<float>(count - 1)
+                                               : 0;
     const float high = link(chance(), size, linkLengthAndHeight),
                 fast = link(chance(), size, linkSizeAndSpeed);
     one.speed = Lerp(fast, speed);
