@@ -70,8 +70,9 @@ void InRaceFeedback::ShowEmote(Emote face, Object& track, Vec3 offset, const Col
     if (!Owner().Active() || !racingContext || !racingContext->hudCanvas || !emoteTemplate ||
         racingContext->pitHudActive > 0)
         return;
-    Object& readouts = racingContext->hudCanvas->Owner(); // it lies over them all
-    Object& emote = Owner().InWorld().Copy(*emoteTemplate, readouts, [&](Object& copy) {
+    const Ref<Object> above = racingContext->hudCanvas->Owner().Child("Faces"); // over the other read-outs
+    Object& layer = above ? *above : *racingContext->SignsOverCars();
+    Object& emote = Owner().InWorld().Copy(*emoteTemplate, layer, [&](Object& copy) {
         copy.scale = Vec3(0);
         if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {
             tracker->target = track;
