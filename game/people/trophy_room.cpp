@@ -20,7 +20,8 @@ constexpr int Leagues = 5;
 void TrophyRoomDisplay::Describe(Type<TrophyRoomDisplay>& type) {
     using Self = TrophyRoomDisplay;
     type.field("shelves", &Self::shelfObjects).field("leftEnd", &Self::leftEnd);
-    type.field("title", &Self::title).field("body", &Self::body).field("progressBar", &Self::progressBar);
+    type.field("title", &Self::title).field("body", &Self::body).field("count", &Self::count);
+    type.field("progressBar", &Self::progressBar);
     type.field("lockedMaterial", &Self::lockedMaterial).field("inspectedMaterial", &Self::inspectedMaterial);
     type.field("newAwardMaterial", &Self::newAwardMaterial);
     type.field("trophyCam", &Self::trophyCam).field("zoomedOutCam", &Self::zoomedOutCam);
@@ -57,6 +58,8 @@ void TrophyRoomDisplay::OnEnabled() {
     TrophyCabinet::UpdateProgress();
     ShowTrophies();
     ShowCars();
+    if (count && TrophyCabinet::inst)
+        count->text = std::to_string(TrophyCabinet::inst->owned.size()) + "/" + std::to_string(TrophyCabinet::inst->trophies.size());
 }
 
 void TrophyRoomDisplay::Wear(const Location& location, const std::string& material) {
@@ -153,8 +156,12 @@ void TrophyRoomDisplay::SetTargetLocation(Location& location) {
     const std::string& id = location.target->GetName().Text();
     TrophyCabinet::Inspect(id);
     const TrophyCabinet::TrophyData* trophy = TrophyCabinet::Find(id);
-    if (!trophy)
+    if (!trophy) { // a champion's car
+        title->text = Locale::Get("[HOF_" + id + "]");
+        body->text = location.target->Switched() ? "" : Locale::Get("[HOF_" + id + "_TEXT]");
+        progressBar->Switch(false);
         return;
+    }
     title->text = Locale::Get(trophy->title);
     body->text = Locale::Get(trophy->description);
     const bool counts = trophy->progress >= 0;
