@@ -30,6 +30,24 @@ public:
     static void Describe(Type<ExpressionFeed>& type);
 };
 
+// Dresses a body in the suit of whoever's head the query answers with.
+class SuitFeed : public Feed {
+public:
+    Ref<class Shape> body;
+    static void Describe(Type<SuitFeed>& type);
+
+protected:
+    void Refresh() override;
+};
+
+// Jumps for joy.
+class Hop : public Component {
+public:
+    float high = 0.1f, every = 0.5f, wait = 0; // units, seconds
+    void OnFrame() override;
+    static void Describe(Type<Hop>& type);
+};
+
 // The materials that the player has chosen for himself, by their numbers from 1.
 class PlayerSkinFeed : public Feed {
 public:

@@ -1,6 +1,7 @@
 #include "game/people/portrait.h"
 #include "engine/scene/search.h"
 #include "engine/stage/stage.h"
+#include "game/core/tools/search.h"
 
 namespace {
 constexpr int Studio = 31;                   // the layer: no other camera sees it
@@ -39,6 +40,7 @@ void Portrait::Furnish() {
     place = world.Copy(*studio, world.Scene(), [this](Object& copy) {
         copy.at = {static_cast<float>(++number % 1000) * Gap, Deep, 0};
         seat = copy.Child("Seat");
+        MyExtensions::SetLayerRecursively(*seat, Studio);
         for (const Ref<Feed>& feed : copy.GetAll<Feed>(Among::All))
             feed->contentKey = box + ".Appearance";
         Below<AppearanceFeed>(copy)->ChangeHelmetVisibility(helmet);

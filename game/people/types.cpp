@@ -6,6 +6,6 @@
 
 void AddPeopleTypes(Types& types) {
     types.add<PlayerAttireTable, PlayerHeadGenerator, CustomCharacter, EyeLargener>();
-    types.add<AppearanceFeed, ExpressionFeed, PlayerSkinFeed, PlayerAttireFeed, Portrait>();
+    types.add<AppearanceFeed, ExpressionFeed, PlayerSkinFeed, PlayerAttireFeed, SuitFeed, Hop, Portrait>();
     types.add<TrophyRoomDisplay>();
 }
