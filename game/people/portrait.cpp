@@ -62,6 +62,14 @@ void Portrait::Furnish() {
     });
 }
 
+void Portrait::Show(std::string other) {
+    if (std::exchange(box, std::move(other)) == box)
+        return;
+    OnDestroyed(); // the next frame furnishes another studio
+    place = {};
+    look = {};
+}
+
 void Portrait::OnEnabled() {
     look = {};
     OnFrame();
@@ -90,6 +98,8 @@ bool Portrait::LooksDifferent() {
 }
 
 void Portrait::OnFrame() {
+    if (box.empty())
+        return;
     if (!place)
         Furnish();
     if (!(Owner().Get<Rect>()->Size().y > 0))

@@ -87,8 +87,7 @@ void Screen_ResultsInRace::Fill(Object& row, const Row& what) {
     const Ref<RacingDriver> driver = what.team ? what.team->LookUpDriver() : Ref<RacingDriver>();
     SetRowText(layout, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : "");
     SetRowText(layout, "Text_TEAM", what.team ? what.team->shortName : "");
-    if (const Ref<Image> helmet = MyExtensions::GetComponentInChild<Image>(layout, "IMG_TEAM"); helmet && what.team)
-        helmet->colour = Tone(what.team->teamCol1), helmet->second = Tone(what.team->teamCol2);
+    SetRowFace(layout, "Result" + std::to_string(what.place), Provider(driver));
     if (friends)
         FillAmongFriends(layout, what);
     if (event && event->raceType == "Elimination")

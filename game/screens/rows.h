@@ -2,10 +2,18 @@
 #pragma once
 #include "engine/canvas/text.h"
 #include "game/core/tools/search.h"
+#include "game/people/portrait.h"
 
 inline void SetRowText(Object& row, std::string_view name, std::string value) {
     if (const Ref<Text> text = MyExtensions::GetComponentInChild<Text>(row, name))
         text->Set(std::move(value));
+}
+// The face in a row is that of whoever is put into this box.
+inline void SetRowFace(Object& row, const std::string& box, const Provider& who) {
+    if (const Ref<Portrait> face = Below<Portrait>(row)) {
+        Context::Box(box, who);
+        face->Show(box);
+    }
 }
 inline void ShowRowPart(Object& row, std::string_view name, bool show) {
     if (const Ref<Object> part = row.Find(name))

@@ -78,8 +78,7 @@ void Screen_SeasonLeaderboard::Dress(Object& row, TeamData& team, int place) {
     if (own)
         ColourPlace(row, place == 0);
     ShowRowPart(row, "Img_Pink_Tab", place == 0);
-    if (const Ref<Image> paint = MyExtensions::GetComponentInChild<Image>(row, "IMG_TEAM"))
-        paint->colour = Tone(team.teamCol1), paint->second = Tone(team.teamCol2);
+    SetRowFace(row, "Table" + std::to_string(place), Provider(driver));
     if (const Ref<RelationshipFeed> mood = Below<RelationshipFeed>(row)) {
         mood->Owner().scale = Vec3(own ? 0.f : 1.f);
         if (!own && driver) {
