@@ -172,7 +172,8 @@ ArtSource::Recipe<Material> FindPersonMaterial(const std::string& name) {
         return made("solid", picture, paint);
     }
     // A trophy that is not won yet, one that is, and one that the player has not seen.
-    for (const auto& [known, tone] : {std::pair("trophy/locked", 0x3c4258), {"trophy/won", 0xffffff}, {"trophy/new", 0xffffff}})
+    for (const auto& [known, tone] :
+         {std::pair("trophy/locked", 0x3c4258), {"trophy/won", 0xffffff}, {"trophy/new", 0xffffff}})
         if (name == known)
             return made("solid", colour, flat(tone));
     if (name == "suit") {

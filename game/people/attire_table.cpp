@@ -1,5 +1,10 @@
 #include "game/people/attire_table.h"
 #include "engine/stage/stage.h"
+#include "game/career/car_colours.h"
+#include "game/career/cast_list.h"
+#include "game/career/tier_context.h"
+#include "game/core/data/cont.h"
+#include "game/tweaks/twk.h"
 
 namespace {
 constexpr int Size = 16, Low = 12, Part = 4; // pixels: of the picture, where its colours begin, of one colour
@@ -26,6 +31,21 @@ void PlayerAttireTable::OnCreated() {
     Stage& stage = Owner().InWorld().Use<Stage>();
     for (const std::string& suit : clothing)
         stage.FindMaterial(suit, &Owner())->Set(Main, driverClothingTexture);
+}
+
+// The player's suit has the colours of his league's car; he may be choosing both just now.
+void PlayerAttireTable::OnFrame() {
+    const Ref<TierContext> tier = CONT::Tier;
+    const Ref<RacingDriver> player = CastList::inst ? CastList::inst->thePlayer : Ref<RacingDriver>();
+    if (!tier || !player || clothing.empty())
+        return;
+    SetDriverClothingColours(CarColourTable::Get(tier->suitColA), CarColourTable::Get(tier->suitColB));
+    const int wanted = std::clamp(TWK::ProfileAttire, 1, static_cast<int>(clothing.size()));
+    if (std::exchange(worn, wanted) == wanted && player->suitMaterial)
+        return;
+    player->suitMaterial =
+        Owner().InWorld().Use<Stage>().FindMaterial(clothing[static_cast<std::size_t>(wanted - 1)], &Owner());
+    player->appearance = {}; // whoever shows him dresses him anew
 }
 
 void PlayerAttireTable::SetDriverClothingColours(const Colour& a, const Colour& b, Texture* into) {

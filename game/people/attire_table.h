@@ -15,5 +15,9 @@ public:
     static void SetDriverClothingColours(const Colour& a, const Colour& b, Texture* into = nullptr);
 
     void OnCreated() override;
+    void OnFrame() override;
     static void Describe(Type<PlayerAttireTable>& type);
+
+private:
+    int worn = 0; // by the player, when he was dressed last
 };

@@ -1,6 +1,7 @@
 #include "game/people/head_feeds.h"
 #include "engine/stage/shape.h"
 #include "game/career/driver_feed.h"
+#include "game/core/data/adapters.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/search.h"
 #include "game/people/attire_table.h"
@@ -49,12 +50,15 @@ void ExpressionFeed::OnLate() {
     if (!target || !who)
         return;
     target->showShoulders = showShoulders;
-    target->FeedAppearance(*who.Get());
+    if (always.empty())
+        return target->FeedAppearance(*who.Get());
+    ExpressionProxy pose(who, always);
+    target->FeedAppearance(pose);
 }
 
 void ExpressionFeed::Describe(Type<ExpressionFeed>& type) {
     type.base<Feed>().field("target", &ExpressionFeed::target);
-    type.field("showShoulders", &ExpressionFeed::showShoulders);
+    type.field("showShoulders", &ExpressionFeed::showShoulders).field("always", &ExpressionFeed::always);
 }
 
 // ---- bodies ----

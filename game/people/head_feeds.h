@@ -25,6 +25,7 @@ class ExpressionFeed : public Feed {
 public:
     Ref<CustomCharacter> target; // the first one below, unless content names another
     bool showShoulders = true;
+    std::string always; // a mood; empty: his own
 
     void OnLate() override;
     static void Describe(Type<ExpressionFeed>& type);

@@ -13,7 +13,7 @@ class Light;
 class Portrait : public Component {
 public:
     std::string box = "Caller"; // empty: nobody yet
-    bool lively = false; // looks around and blinks
+    bool lively = false;        // looks around and blinks
     bool helmet = false;
     Ref<Picture> image;
     Ref<Object> studio; // the template of the place: a camera, a switched off light, a seat with the feeds

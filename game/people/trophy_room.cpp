@@ -59,7 +59,8 @@ void TrophyRoomDisplay::OnEnabled() {
     ShowTrophies();
     ShowCars();
     if (count && TrophyCabinet::inst)
-        count->text = std::to_string(TrophyCabinet::inst->owned.size()) + "/" + std::to_string(TrophyCabinet::inst->trophies.size());
+        count->text = std::to_string(TrophyCabinet::inst->owned.size()) + "/" +
+                      std::to_string(TrophyCabinet::inst->trophies.size());
 }
 
 void TrophyRoomDisplay::Wear(const Location& location, const std::string& material) {

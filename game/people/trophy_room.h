@@ -25,7 +25,7 @@ public:
     List<Ref<Object>> shelfObjects; // their children are the places
     Ref<Object> leftEnd;
     Ref<Text> title, body, count; // count: "12/34"
-    Ref<Object> progressBar; // with a picture "Fill" in it
+    Ref<Object> progressBar;      // with a picture "Fill" in it
     std::string lockedMaterial, inspectedMaterial, newAwardMaterial;
     Ref<Camera> trophyCam;
     Ref<Object> zoomedOutCam;

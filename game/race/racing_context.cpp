@@ -261,6 +261,8 @@ Value RacingContext::Contextualise(std::string_view key) {
         return team ? team->shortName : std::string();
     if (key == "Gender")
         return team && team->driver ? team->driver->gender : std::string("M");
+    if ((key == "Appearance" || key == "Expression") && team && team->driver)
+        return team->driver->Contextualise(key);
     return BaseMonoContext::Contextualise(key);
 }
 

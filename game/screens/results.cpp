@@ -55,7 +55,8 @@ void Screen_ResultsInRace::PopulateSlots() {
         TWK::_ResultsType.Set(elimination ? "Elim" : "Time");
         TWK::_ResultsHeader.Set(elimination ? "" : Loc("[TIME]"));
     }
-    if (const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer; series && series->championshipLength == 1)
+    if (const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer;
+        series && series->championshipLength == 1)
         series->ResetChampionship();
 
     const std::vector<RecordRef>& records = RaceOutcome::inst->records;
@@ -70,7 +71,8 @@ void Screen_ResultsInRace::PopulateSlots() {
         last = std::max(record.time, last + Owner().InWorld().dice.Between(0.01f, 0.05f));
         Object& row = Owner().InWorld().Copy(*tableEntry, *table);
         row.Switch(true);
-        Fill(row, Row{place, record, TeamOf(car), car, car ? car->racingContext : Ref<RacingContext>(), last});
+        Fill(row,
+             Row{place, record, TeamOf(car), car, car ? car->racingContext : Ref<RacingContext>(), last});
     }
 }
 
@@ -91,10 +93,11 @@ void Screen_ResultsInRace::Fill(Object& row, const Row& what) {
     if (friends)
         FillAmongFriends(layout, what);
     if (event && event->raceType == "Elimination")
-        SetRowText(layout, "Text_ELIM", Loc(what.place == 1 ? "[ELIMINATION_WINNER]" : "[ELIMINATED_RESULT]"));
-    SetRowText(layout, "Text_TIME", what.time == RaceRecord::Retired
-                                        ? Loc("[DNF]")
-                                        : MyExtensions::MinutesSecondsHundredths(what.time));
+        SetRowText(layout, "Text_ELIM",
+                   Loc(what.place == 1 ? "[ELIMINATION_WINNER]" : "[ELIMINATED_RESULT]"));
+    SetRowText(layout, "Text_TIME",
+               what.time == RaceRecord::Retired ? Loc("[DNF]")
+                                                : MyExtensions::MinutesSecondsHundredths(what.time));
 }
 
 void Screen_ResultsInRace::FillPlace(Object& layout, const Row& what) {
@@ -139,7 +142,8 @@ void Screen_ResultsInRace::ChangeResultTab(int direction) {
 }
 
 void Screen_ResultsInRace::ShowColumn() {
-    constexpr const char* columns[][2] = {{"Points", "[POINTS]"}, {"Time", "[TIME]"}, {"Lap", "[FASTESTLAP]"}};
+    constexpr const char* columns[][2] = {
+        {"Points", "[POINTS]"}, {"Time", "[TIME]"}, {"Lap", "[FASTESTLAP]"}};
     const auto& [kind, header] = columns[valueTab];
     TWK::_ResultsType.Set(kind);
     TWK::_ResultsHeader.Set(Loc(header));

@@ -15,7 +15,8 @@ void Screen_SeasonLeaderboard::Describe(Type<Screen_SeasonLeaderboard>& type) {
     type.base<SceneScreen>().field("rows", &Self::rows).field("lastEntry", &Self::lastEntry);
     type.field("playerPosTextColNotFirst", &Self::playerPosTextColNotFirst);
     type.field("playerPosTextColFirst", &Self::playerPosTextColFirst);
-    type.field("playerSlotBackground", &Self::playerSlotBackground).field("playerSlotText", &Self::playerSlotText);
+    type.field("playerSlotBackground", &Self::playerSlotBackground)
+        .field("playerSlotText", &Self::playerSlotText);
     type.field("nonPlayerSlotBackground", &Self::nonPlayerSlotBackground);
     type.field("nonPlayerSlotText", &Self::nonPlayerSlotText);
     type.operation("NextStat", &Self::NextStat).operation("PrevStat", &Self::PrevStat);
@@ -97,9 +98,8 @@ void Screen_SeasonLeaderboard::Dress(Object& row, TeamData& team, int place) {
 Routine Screen_SeasonLeaderboard::Shuffle() {
     co_await NextFrame();
     List<Slot> order = slots;
-    std::ranges::stable_sort(order, [](const Slot& a, const Slot& b) {
-        return TeamData::ByChampionshipPoints(a.team, b.team);
-    });
+    std::ranges::stable_sort(
+        order, [](const Slot& a, const Slot& b) { return TeamData::ByChampionshipPoints(a.team, b.team); });
     for (std::size_t place = 0; place < order.size(); ++place)
         StartRoutine(Move(order[place], static_cast<int>(place)));
 }
@@ -137,7 +137,8 @@ Routine Screen_SeasonLeaderboard::Move(Slot slot, int place) {
         rate += (0.1f - rate) * glm::clamp(2 * passed, 0.f, 1.f);
         rect->position = glm::mix(from, to, share) + Vec2((1 - share) * share * swing, 0);
         const auto between = [share](int first, int last) {
-            return static_cast<int>(glm::mix(static_cast<float>(first), static_cast<float>(last), share) + 0.5f);
+            return static_cast<int>(glm::mix(static_cast<float>(first), static_cast<float>(last), share) +
+                                    0.5f);
         };
         show(between(before + 1, place + 1), between(team.prevChampionshipPoints, team.championshipPoints));
         co_await NextFrame();
@@ -160,6 +161,7 @@ void Screen_SeasonLeaderboard::ResetSeason() {
     if (WorldEventsLibrary::Inst)
         for (const auto& [key, event] : WorldEventsLibrary::Inst->worldEventsCache)
             if (event && event->raceType == "NormalRace" && event->tier == tier->index)
-                event->Progress().seasonRacedIn = (tier->seasonProgress - 1) / std::max(tier->seasonLength, 1);
+                event->Progress().seasonRacedIn =
+                    (tier->seasonProgress - 1) / std::max(tier->seasonLength, 1);
     Show();
 }
