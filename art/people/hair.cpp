@@ -42,7 +42,9 @@ float Nearest(Vec3 p, const std::vector<Vec3>& places) {
 }
 
 float Crew(Vec3 p) {
-    return Join(Scalp(p, 0.055f, 0.68f), Egg(p, {0, 0.98f, 0.06f}, {0.80f, 0.50f, 0.84f}), 0.15f);
+    const float front =
+        Egg(p, {0, 1.06f, 0.44f}, {0.70f, 0.36f, 0.52f}) + Strands(p.x, p.y - 0.1f, 34, 0.05f);
+    return Join(Scalp(p, 0.05f, 0.76f), front, 0.06f);
 }
 float Side(Vec3 p) {
     const float sweep =

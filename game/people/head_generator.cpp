@@ -3,6 +3,8 @@
 #include "engine/base/text.h"
 #include "engine/scene/search.h"
 #include "engine/stage/shape.h"
+#include "engine/stage/stage.h"
+#include "game/career/cast_list.h"
 #include "game/career/driver_feed.h"
 #include "game/career/staff_character.h"
 #include "game/people/attire_table.h"
@@ -93,6 +95,20 @@ int PlayerHeadGenerator::Count(std::string_view gender, std::string_view type) c
 
 // ---- heads ----
 
+// The player's people will call: their heads are ready before that, one a frame.
+void PlayerHeadGenerator::OnFrame() {
+    const Ref<CastList> cast = CastList::inst;
+    if (!cast || inst.Get() != this)
+        return;
+    BaseCharacter* const callers[] = {cast->hiredEngineer.Get(), cast->hiredCommercial.Get(),
+                                      cast->hiredPitCrew.Get(), cast->commentator.Get()};
+    for (BaseCharacter* who : callers)
+        if (who && !who->appearance && !who->appearanceCode.empty()) {
+            who->Appearance();
+            return;
+        }
+}
+
 // A pair without a number is nothing to choose by.
 Ref<Object> PlayerHeadGenerator::Generate(std::string_view code, BaseCharacter& character) {
     if (code.empty())
@@ -136,6 +152,8 @@ Ref<Object> PlayerHeadGenerator::Generate(const List<ChosenElement>& chosen, Bas
                  element && !element->componentId.empty())
             Fit(head, *element, skin, hair);
     }
+    for (const Ref<Shape>& shape : head.GetAll<Shape>(Among::All))
+        head.InWorld().Use<Stage>().Expect(*shape);
     character.ContextSet("SkinMaterial", skin);
     if (dynamic_cast<StaffCharacter*>(
             &character)) // drivers bring a suit of their own, all others wear a jacket

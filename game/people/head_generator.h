@@ -32,6 +32,7 @@ public:
     int Count(std::string_view gender, std::string_view type) const; // how many there are to choose from
 
     void OnCreated() override;
+    void OnFrame() override;
     static void Describe(Type<PlayerHeadGenerator>& type);
 
 private:
