@@ -3,7 +3,7 @@
 namespace art {
 namespace {
 constexpr float Neck = 0.36f, Ground = Soles - Neck;
-constexpr float Main = 0.125f, Second = 0.375f, Third = 0.625f, Light = 0.78f, Dark = 0.97f;
+constexpr float Main = 0.14f, Second = 0.39f, Third = 0.64f, Light = 0.78f, Dark = 0.97f;
 
 void AddPiece(Mesh& mesh, const Room& room, float colour, const Form& form, float gloss = 0.08f) {
     AddClay(mesh, room, form, [&](Vec3) { return PatchPoint{{}, {colour, 0.5f}, u8vec4(255), gloss}; });

@@ -46,7 +46,7 @@ void AddHelmet(Mesh& mesh, int pattern) {
     });
     const auto visor = [](Vec3 p) {
         const float band = Box({p.x, p.y, 0}, {0, 0.74f, 0}, {1.04f, 0.22f, 1}, 0.14f) + (p.z < 0 ? 9 : 0);
-        return Meet(Shell(Dome(p, 0.07f), 0.035f), band, 0.02f);
+        return Meet(Shell(Dome(p, 0.08f), 0.06f), band, 0.02f);
     };
     AddClay(mesh, room, visor, [](Vec3) { return PatchPoint{{}, {0.5f, 0.75f}, u8vec4(255), 1.0f}; });
 }
