@@ -47,6 +47,7 @@ public:
         world.Use<Scenes>().Load("Launcher");
         Until("the screen", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
         Find().nameField->Set(name);
+        MRC::GameManager::SetTrackName(ChoiceOf(name));
         Find().Connect();
         Until("the room", [&] { return world.Use<OnlineRoom>().Players().size() == 2; });
     }
@@ -62,7 +63,10 @@ public:
         field.Write("hello from " + name + " <size=900>");
         field.Edit(false);
         Until("an answer", [&] { return HasRead("hello from Ada size=900") && HasRead("hello from Ben"); });
-        if (world.Use<OnlineRoom>().IsMaster())
+        const OnlineRoom& room = world.Use<OnlineRoom>();
+        Until("the master's choice",
+              [&] { return MRC::GameManager::GetTrackName() == ChoiceOf(room.Find(room.Master())->name); });
+        if (room.IsMaster())
             MRC::GameManager::EnterRace();
     }
 
@@ -107,6 +111,9 @@ public:
     }
 
 private:
+    static std::string ChoiceOf(const std::string& player) {
+        return player == "Ada" ? "Valdor Alt" : "Valdor Mirror";
+    }
     template <class Condition> void Until(const char* what, Condition&& condition) {
         for (int step = 0; !condition(); ++step) {
             if (step % 4 == 0)

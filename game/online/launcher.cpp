@@ -25,6 +25,8 @@ const Tuning tunings[] = {{"_SetLeaderBoostFrac", &TWK::_LeaderBoostRefillFrac, 
                           {"_SetRubberRange", &TWK::_RubberBandRange, 1, 0, 10'000},
                           {"_SetRubberStrength", &TWK::_RubberBandStrength, 1, 0, 3}};
 
+constexpr const char* TrackCall = "_SetTrack";
+
 OnlineRoom& Room(Component& of) {
     return of.Owner().InWorld().Use<OnlineRoom>();
 }
@@ -71,11 +73,21 @@ void Launcher::OnStarted() {
     listeners = {Locale::RegisterForLocaleChange([this] { ShowCatchup(); }),
                  room.joined.Hear([this] { OnJoinedRoom(); }),
                  room.left.Hear([this](const std::string&) { OnLeftRoom(); }),
-                 room.entered.Hear([this](const OnlineRoom::Player&) { RefreshLobby(); }),
+                 room.entered.Hear([this](const OnlineRoom::Player&) {
+                     RefreshLobby();
+                     TellAll();
+                 }),
                  room.went.Hear([this](const OnlineRoom::Player&) { RefreshLobby(); }),
                  room.masterChanged.Hear([this](int) { ShowMasterControls(); }),
-                 room.called.Hear([this](const OnlineRoom::Player&, const std::string& call,
-                                         const std::string& value) { Hear(call, value); })};
+                 room.called.Hear([this](const OnlineRoom::Player& who, const std::string& call,
+                                         const std::string& value) {
+                     if (call == TrackCall && who.number == Room(*this).Master() &&
+                         TrackDataLibrary::Find(value)) {
+                         MRC::GameManager::SetTrackName(value);
+                         ShowTrack();
+                     }
+                     Hear(call, value);
+                 })};
     Show(controlPanel);
 }
 
@@ -140,6 +152,17 @@ void Launcher::RefreshLobby() {
     }
 }
 
+// Who comes later races by what was agreed on before.
+void Launcher::TellAll() {
+    OnlineRoom& room = Room(*this);
+    if (!room.IsMaster())
+        return;
+    room.Call(TrackCall, MRC::GameManager::GetTrackName());
+    room.Call("_SetInfiniteCatchup", std::to_string(TWK::InfiniteCatchup));
+    for (const Tuning& tuning : tunings)
+        room.Call(tuning.call, NumberText(tuning.tweak->value / tuning.scale));
+}
+
 void Launcher::ShowMasterControls() {
     for (const Ref<Object>& control : masterClientOnly)
         control->Switch(Room(*this).IsMaster());
@@ -151,15 +174,21 @@ void Launcher::StartRace() {
     MRC::GameManager::EnterRace();
 }
 
-void Launcher::ShowTrack() {
+std::string Launcher::TrackTitle() {
     const Ref<TrackData> track = TrackDataLibrary::Find(MRC::GameManager::GetTrackName());
-    trackName->Set(track ? Locale::Get(track->nameString) : MRC::GameManager::GetTrackName());
+    return track ? Locale::Get(track->nameString) + ", " + NumberText(track->lengthKM) + " km"
+                 : MRC::GameManager::GetTrackName();
+}
+
+void Launcher::ShowTrack() {
+    trackName->Set(TrackTitle());
 }
 
 void Launcher::SetTrackName(const std::string& name) {
     MRC::GameManager::SetTrackName(name);
     ShowTrack();
-    chat->SendNotice("changed track to " + trackName->text);
+    Room(*this).Call(TrackCall, name);
+    chat->SendNotice("changed track to " + TrackTitle());
 }
 
 void Launcher::NudgeTrack(int way) {

@@ -39,9 +39,11 @@ public:
 
 private:
     void Show(const Ref<Object>& panel);
+    static std::string TrackTitle(); // short and long forms of a circuit have the same name
     void ShowTrack();
     void ShowCatchup();
     void ShowMasterControls();
+    void TellAll();
     void Tune(const char* call, const char* notice, const std::string& typed);
     void Hear(const std::string& call, const std::string& value);
     void OnJoinedRoom();
