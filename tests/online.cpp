@@ -96,7 +96,10 @@ public:
         Until("the lights", [] { return TWK::RaceState == "Racing"; });
         TWK::QuitRace = 1;
         Until("the way back", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
-        return 0;
+        const bool tuned = TWK::InfiniteCatchup == 1;
+        Find().Close();
+        Until("the old rules", [&] { return TWK::InfiniteCatchup == 0; });
+        return tuned ? 0 : Gone;
     }
     // Answers how far the other's car has come since he left, in grains.
     int WatchTheOther() {

@@ -13,11 +13,17 @@
 #include "game/online/online_cars.h"
 #include "game/race/kinds/normal_race.h"
 #include "game/race/position_tracker.h"
+#include "game/tweaks/twk.h"
 
 namespace MRC {
 
 void GameManager::OnCreated() {
     inst = this;
+    for (Tweak* rule :
+         {static_cast<Tweak*>(&TWK::_LeaderBoostRefillFrac), static_cast<Tweak*>(&TWK::_BackMarkerBoost),
+          static_cast<Tweak*>(&TWK::_RubberBandRange), static_cast<Tweak*>(&TWK::_RubberBandStrength),
+          static_cast<Tweak*>(&TWK::_InfiniteCatchup)})
+        before.emplace_back(rule, rule->AsSaveString());
     OnlineRoom& room = Room();
     listeners.push_back(room.joined.Hear([this] { OnJoinedRoom(); }));
     listeners.push_back(room.left.Hear([this](const std::string& why) { OnLeftRoom(why); }));
@@ -30,6 +36,8 @@ void GameManager::OnCreated() {
 
 void GameManager::OnDestroyed() {
     listeners.clear();
+    for (const auto& [rule, value] : before)
+        rule->Set(value);
     RaceType_NormalRace::hackOnlineMP.reset();
 }
 

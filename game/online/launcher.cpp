@@ -44,6 +44,7 @@ void Launcher::Describe(Type<Launcher>& type) {
     type.field("nameField", &Launcher::nameField).field("addressField", &Launcher::addressField);
     type.field("notice", &Launcher::notice).field("chat", &Launcher::chat);
     type.operation("Connect", &Launcher::Connect).operation("Disconnect", &Launcher::Disconnect);
+    type.operation("Close", &Launcher::Close);
     type.operation("StartRace", &Launcher::StartRace).operation("SetTrackName", &Launcher::SetTrackName);
     type.operation("NudgeTrack", &Launcher::NudgeTrack);
     type.operation("ToggleInfiniteCatchup", &Launcher::ToggleInfiniteCatchup);
@@ -126,6 +127,12 @@ void Launcher::Connect() {
 
 void Launcher::Disconnect() {
     Room(*this).Leave();
+}
+
+void Launcher::Close() {
+    Disconnect();
+    if (MRC::GameManager::inst)
+        MRC::GameManager::inst->Owner().Destroy();
 }
 
 void Launcher::OnJoinedRoom() {

@@ -22,6 +22,7 @@ public:
 
     void Connect();
     void Disconnect(); // back to the beginning
+    void Close();      // the player goes away: other races are as they were
     void StartRace();
     void SetTrackName(const std::string& name);
     void NudgeTrack(int way); // to the next circuit, round and round
