@@ -4,6 +4,7 @@
 #include "engine/net/room_server.h"
 #include "engine/scene/world.h"
 #include <chrono>
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <thread>
@@ -39,6 +40,8 @@ void Start(const std::string& address) {
     posix_spawnattr_init(&manner);
     posix_spawnattr_setflags(&manner, POSIX_SPAWN_SETSID);
     posix_spawn_file_actions_init(&files);
+    for (int stream = 0; stream < 3; ++stream) // whoever waits for this game's last word need not wait for it
+        posix_spawn_file_actions_addopen(&files, stream, "/dev/null", O_RDWR, 0);
     posix_spawn_file_actions_addclosefrom_np(&files, 3);
     std::string words[] = {"racing", "--rooms", address, "--seconds", "20"};
     char* list[] = {words[0].data(), words[1].data(), words[2].data(),
