@@ -68,6 +68,8 @@ Routine Countdown::DoCountdown() {
     SetRenderersActive(true);
     if (gantry)
         gantry->shift.y = Above;
+    if (gantry && RacingContextManager::inst->activeRacingContexts.size() > 1)
+        gantry->position.y = -368; // below the line between the views, before everybody's sky
     co_await Slide(0);
     for (const Ref<Animator>& lights : remoteAnimators)
         if (lights)
