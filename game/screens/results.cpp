@@ -60,6 +60,7 @@ void Screen_ResultsInRace::PopulateSlots() {
         series->ResetChampionship();
 
     const std::vector<RecordRef>& records = RaceOutcome::inst->records;
+    ownPlaceShown = false;
     float last = 0;
     for (int place = 1; place <= Rows; ++place) {
         if (place > static_cast<int>(records.size())) {
@@ -83,8 +84,9 @@ void Screen_ResultsInRace::Fill(Object& row, const Row& what) {
     for (int i = 0; i < static_cast<int>(row.Children().size()) && i <= FriendLayout; ++i)
         row.Children()[static_cast<std::size_t>(i)]->Switch(i == shown);
     Object& layout = *row.Children()[static_cast<std::size_t>(shown)];
-    if (what.player)
-        SetRowText(Owner(), "Text_OwnPlace", MyExtensions::PlayerOrder(what.place));
+    if (what.player && !std::exchange(ownPlaceShown, true)) // of friends the best one is named
+        SetRowText(Owner(), "Text_OwnPlace",
+                   friends ? what.player->tla : MyExtensions::PlayerOrder(what.place));
     FillPlace(layout, what);
     const Ref<RacingDriver> driver = what.team ? what.team->LookUpDriver() : Ref<RacingDriver>();
     SetRowText(layout, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : "");

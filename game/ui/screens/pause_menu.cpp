@@ -82,7 +82,12 @@ void PauseMenu::Pause(int pausedBy, bool pause) {
     for (const Ref<ControllerButtonEvents>& events : dynamicControllerEvents)
         if (events && paused && pausedBy >= 0)
             events->ChangePlayerNumber(pausedBy);
-    for (const Ref<Canvas>& readOuts : hidden)
+    if (paused) {
+        away.clear(); // who has finished has no read-outs, and gets none back
+        std::ranges::copy_if(hidden, std::back_inserter(away),
+                             [](const Ref<Canvas>& readOuts) { return readOuts && readOuts->On(); });
+    }
+    for (const Ref<Canvas>& readOuts : away)
         if (readOuts)
             readOuts->Switch(!paused);
     myCanvas->Switch(paused);

@@ -33,6 +33,7 @@ private:
     void Restrict();
     Routine Restart();
 
+    List<Ref<Canvas>> away; // those of `hidden` that come back after the pause
     TimeHold hold; // hints and messages have their own
     bool cachedMouse = false;
 };
