@@ -196,11 +196,12 @@ void ScreenMultiplayer::ShowCar(int slot) {
     }
     if (At(slot) >= carPreviewObjects.size())
         return;
-    Image& car = *carPreviewObjects[At(slot)];
-    car.Owner().Switch(static_cast<bool>(team));
-    if (team) {
-        car.colour = team->teamCol1;
-        car.second = team->teamCol2;
+    Object& stage = *carPreviewObjects[At(slot)];
+    stage.Switch(static_cast<bool>(team));
+    for (int league = 0; team && league < static_cast<int>(stage.Children().size()); ++league) {
+        Object& car = *stage.Children()[At(league)];
+        car.Switch(league == team->tierIndex);
+        TeamData::Paint(car, team->livery);
     }
 }
 

@@ -15,7 +15,7 @@ public:
     static inline Ref<ScreenMultiplayer> Inst;
 
     std::array<std::shared_ptr<SlotCarAppearance>, Players> carAppearances;
-    List<Ref<Image>> carPreviewObjects; // a car each, in the colours of its team
+    List<Ref<Object>> carPreviewObjects; // a stage each, with a car of every league, the top one first
 
     // ---- each takes the slot, from 0 on; player 1 is always in, and ready ----
     void AddPlayerDriver(int slot); // on the first free team of the bottom league

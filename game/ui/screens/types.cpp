@@ -15,6 +15,7 @@
 #include "game/ui/screens/scene_buttons.h"
 #include "game/ui/screens/settings.h"
 #include "game/ui/screens/snapping_list.h"
+#include "game/ui/screens/ui_cameras.h"
 
 void AddScreenTypes(Types& types) {
     types.add<NavScrollList, TabDotDisplay, SnappingList, SnappingListEntry>();
@@ -31,5 +32,6 @@ void AddScreenTypes(Types& types) {
     types.add<ScreenManager, LoadTargetSceneButton, QuitToDesktop, SplashScreenGone>();
     types.add<SettingsHandler, Screen_Settings, DisplaySettings>();
     types.add<CustomLayout, DelayedSetActive, SpawnWhenEnabled, FollowToggle, PerkDecorator>();
+    types.add<UICamera, UICameraTexturePool, PinVP, FOVByRatio>();
     types.add<OnScreenKeyboard, KeyboardKey, KeyboardHelper>();
 }
