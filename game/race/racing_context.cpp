@@ -10,6 +10,7 @@
 #include "game/career/tier_context.h"
 #include "game/events/buffs.h"
 #include "game/events/car_upgrade_settings.h"
+#include "game/events/multiplayer_event.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/presentation/follow_cam.h"
@@ -263,11 +264,14 @@ Value RacingContext::Contextualise(std::string_view key) {
     const Ref<TeamData> team = control ? control->team : Ref<TeamData>();
     if (key == "TeamShortName")
         return team ? team->shortName : std::string();
+    if (key == "TeamLogo")
+        return team ? team->logo : Ref<Object>();
+    if (const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer; key == "Points" && series)
+        return series->cumulativePoints.at(static_cast<std::size_t>(9 - driverIndex));
+    const Ref<RacingDriver> driver = team ? team->LookUpDriver() : Ref<RacingDriver>();
     if (key == "Gender")
-        return team && team->driver ? team->driver->gender : std::string("M");
-    if ((key == "Appearance" || key == "Expression") && team && team->driver)
-        return team->driver->Contextualise(key);
-    return BaseMonoContext::Contextualise(key);
+        return driver ? driver->gender : std::string("M");
+    return driver ? driver->Contextualise(key) : BaseMonoContext::Contextualise(key); // his face, his mood
 }
 
 void RacingContext::ContextSet(std::string_view key, const Value& value) {

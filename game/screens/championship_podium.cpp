@@ -61,7 +61,7 @@ void Screen_ChampionshipPodium::Stand(int place, const Ref<RacingDriver>& driver
                                          : " to AI driver " + (driver ? driver->fullNameHidden : "")));
     Context::Box(SpotOf(place).box, context ? Provider(context) : Provider(driver));
     SpotOf(place).isPlayer.value = context ? player + 1 : 0;
-    Context::Box("Champ" + std::to_string(place), Provider(driver));
+    Context::Box("Champ" + std::to_string(place), context ? Provider(context) : Provider(driver));
     if (driver)
         driver->ModeSafeHappiness() = static_cast<float>(2 - place);
 }
@@ -70,6 +70,8 @@ void Screen_ChampionshipPodium::Finish(const std::string& trophy, int count) {
     TWK::_WinnerTrophy.Set(trophy);
     if (introAnim)
         introAnim->SetWhole("MP_NumberOfPodiums", count);
+    for (int place = 1; place <= Places; ++place)
+        ShowRowPart(Owner(), "Step " + std::to_string(place), place <= count);
 }
 
 // ---- a season of the career ----
@@ -152,7 +154,8 @@ void Screen_ChampionshipPodium::FriendsSetUp(WorldEvent_Multiplayer& event) {
         Context::Box("Champ" + std::to_string(empty), Provider(CastList::inst->invisibleDriver));
     Wear(event);
     const int points = drivers.empty() ? 0 : drivers.front() & 0xffff;
-    const auto better = std::ranges::count_if(event.cumulativePoints, [points](int other) { return other > points; });
+    const auto better =
+        std::ranges::count_if(event.cumulativePoints, [points](int other) { return other > points; });
     Finish(CONT::Championship ? CONT::Championship->trophyMesh : std::to_string(1 + better), place);
 }
 

@@ -156,8 +156,8 @@ Routine RaceType_Multiplayer::Ready() {
 }
 
 namespace {
-// The loading screen has shown player 1's keys. When player 2 has the other half of the keyboard, he learns his
-// here.
+// The loading screen has shown player 1's keys. When player 2 has the other half of the keyboard, he learns
+// his here.
 void TellKeys(World& world) {
     for (const Ref<RacingContext>& context : Racers())
         if (context->playerIndex == 1 && context->feedback && world.Use<Input>().Player(1).Pads().empty())
