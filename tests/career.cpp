@@ -21,7 +21,11 @@
 #include "game/flow/race.h"
 #include "game/flow/race_events.h"
 #include "game/flow/season.h"
+#include "game/flow/side_menus.h"
+#include "game/ghosts/screens/car_choice.h"
 #include "game/race/race_outcome.h"
+#include "game/race/racing_context.h"
+#include "game/screens/event_cards.h"
 #include "game/story/sponsor_offer.h"
 #include "game/ui/loading.h"
 #include "tests/whole_game.h"
@@ -117,6 +121,26 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     TWK::Bux = 0;
     CareerData::Load();
     EXPECT_EQ(TWK::Bux, now) << "what was won is saved";
+}
+
+// Whatever league the career is in.
+TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
+    Press<F_HotLapSignIn>("GoToMenu_Screen_Hot_Laps");
+    ScreenHotLap& cars = *FindFirst<ScreenHotLap>(world);
+    cars.HandleNextTierUp();
+    cars.HandlePreviousDriver(); // from the first to the last rival
+    Press<F_HotLap_Globe>("GoToMenu_Screen_Hot_Lap_Options");
+    for (int frame = 0; frame < 30; ++frame)
+        world.Frame(1.0 / 60);
+    TWK::FirstTimeHintHL = 0;
+    RaceEventsList::Inst->OnContinueButton();
+    GoOnTo<F_Racing>();
+    const Ref<RacingContext> player = RacingContextManager::inst->SinglePlayer();
+    for (int frame = 0; frame < 100 && !player->vehicle; ++frame)
+        world.Frame(1.0 / 60);
+    EXPECT_EQ(player->teamData, RaceDataLibrary::inst->tiers[3]->teamsInRace[8]);
+    EXPECT_EQ(WorldEvent::CurrentTier(), 4);
+    Press<F_HotLap_Globe>("QuitRace");
 }
 
 TEST_F(Career, SponsorsComeToWhoHasRaced) {

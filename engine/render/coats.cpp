@@ -47,6 +47,7 @@ enum Row {
     RainRow,
     BarRow,
     BlocksRow,
+    GhostRow,
     MissingRow
 };
 
@@ -96,6 +97,7 @@ const std::vector<Text>& Texts() { // in the order of Row
         {"", {View, Corner, RainVertex}, {RainFragment}},
         Flat(BarFragment),
         Flat(BlocksFragment),
+        {"", {View, Corner, GhostVertex}, {View, GhostFragment}},
         Flat(MissingFragment)};
     return texts;
 }
@@ -127,6 +129,7 @@ constexpr Coat coats[] = {
     {nullptr, WireRow, -1, true, Blend::Cover},
     {"glass", SolidRow, -1, true, Blend::Cover},
     {"clear", FlatRow, -1, true, Blend::Cover, false, false},
+    {"ghost", GhostRow, -1, false, Blend::Cover, false, false},
     {"rain", RainRow, -1, true, Blend::Cover, false, false},
     {"added", AddedRow, -1, true, Blend::Add, false, false},
 };

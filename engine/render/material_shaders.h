@@ -58,6 +58,24 @@ void main() {
 #endif
 }
 )";
+
+// A car that is not there: clear in the middle, bright where its surface turns away.
+inline constexpr const char* GhostVertex = R"(
+out vec3 vPlace, vNormal;
+void main() {
+    vPlace = placed(aPlace), vNormal = turned(aNormal.xyz);
+    gl_Position = uView * vec4(vPlace, 1.);
+}
+)";
+inline constexpr const char* GhostFragment = R"(
+in vec3 vPlace, vNormal;
+out vec4 oColour;
+uniform vec4 _Color;
+void main() {
+    float edge = 1. - abs(dot(normalize(vNormal), normalize(uEye.xyz - vPlace)));
+    oColour = vec4(_Color.rgb + edge * edge * .5, _Color.a * mix(.6, 1., edge * edge));
+}
+)";
 inline constexpr const char* MissingFragment = R"(
 in vec4 vColour, vHaze;
 in vec2 vTexture;

@@ -6,6 +6,7 @@
 #include "game/events/multiplayer_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/ghosts/hot_lap_event.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
 
@@ -128,8 +129,11 @@ FlowStep F_HotLap_Globe::Leave() {
 FlowStep F_HotLap_Globe::Message(const Packet& pack) {
     if (pack.name == "GoToMenu_Screen_Hot_Lap_Leaderboard")
         return Step<F_HotLap_Leaderboard>(Self());
-    return pack.name == "Continue" && CONT::WorldEvent ? EnterFlow::EnterRace(Self())
-                                                       : F_Screen::Message(pack);
+    if (pack.name != "Continue" || !CONT::WorldEvent)
+        return F_Screen::Message(pack);
+    if (const Ref<WorldEvent_HotLap_Config> car = CONT::HotLapConfig)
+        CONT::WorldEvent->playerTeamData = {car->playerTeamData};
+    return EnterFlow::EnterRace(Self());
 }
 
 F_HotLap_Leaderboard::F_HotLap_Leaderboard(FlowStep returnTo)

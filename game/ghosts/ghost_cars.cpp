@@ -1,6 +1,7 @@
 // The cars that drive along in a hot lap. One sees through them, they touch nobody, and they count for
 // nothing.
 #include "engine/canvas/text.h"
+#include "engine/routine/waits.h"
 #include "engine/stage/shape.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
@@ -13,6 +14,13 @@
 // As the league's drivers were when their laps were timed.
 void RaceType_HotLap::ConfigTraits(TeamTraits& traits, int gridPos) {
     traits.Config_ByDifficulty("[HARD]", gridPos);
+}
+
+// A driver of the league begins as the player does.
+Routine RaceType_HotLap::RollAlong(Ref<CarControl> rival) {
+    rival->aiVersion = CarControl::RollingStart;
+    co_await Seconds(1);
+    rival->aiVersion = CarControl::Racer;
 }
 
 // Where nobody has noted a drive, the driver himself comes.
@@ -31,11 +39,17 @@ void RaceType_HotLap::SpawnGhost(GhostCar& ghost, const LB_Entry& entry, const G
         car.control->record->CloneFrom(*drive);
         car.control->aiVersion = CarControl::Ghost;
         car.TyreStiffnessModifier = 1;
+    } else {
+        StartRoutine(RollAlong(car.control));
     }
     PlaceCar(car, player->rigid->GetPose());
     ghost.material = std::make_shared<Material>();
-    ghost.material->shader = "glass";
+    ghost.material->shader = "ghost";
     for (const Ref<Shape>& shape : car.Owner().GetAll<Shape>(Among::All)) {
+        if (shape->materials.empty() || !shape->materials[0].starts_with("livery/")) {
+            shape->Switch(false); // lights, shade and what the tyres throw up
+            continue;
+        }
         shape->shadow = false;
         for (std::size_t part = 0; part < shape->Parts(); ++part)
             shape->SetShared(part, ghost.material);

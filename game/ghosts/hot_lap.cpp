@@ -50,21 +50,12 @@ void RaceType_HotLap::OnCreated() {
 
 // ---- up to the line ----
 
-// Without a choice, as in a scene that was opened on its own, it is the player's usual one.
-void RaceType_HotLap::ChooseCar() {
-    const Ref<WorldEvent_HotLap_Config> config = CONT::HotLapConfig;
-    const auto race = WorldEvent::Current();
-    if (config && config->playerTeamData && race)
-        race->playerTeamData = {config->playerTeamData};
-}
-
 Routine RaceType_HotLap::AutoRace() {
     co_await TrackIsReady();
     const auto race = WorldEvent::Current();
     event = race.As<WorldEvent_HotLap>();
     if (event)
         event->ObtainLeaderboardHandle();
-    ChooseCar();
     DefaultTWKSettings();
     Perks::PerkRegistry::ApplyHotLapPerks();
     MRC::Environment& environment = *MRC::Environment::inst;
@@ -78,7 +69,7 @@ Routine RaceType_HotLap::AutoRace() {
     RacingContextManager::inst->DisableHUDCameras();
     if (Player().feedback)
         Player().feedback->locked = true; // nobody talks into a hot lap
-    Player().ConfigureFromSingleSettingAndHandicap(18 - 3 * WorldEvent::CurrentTier(), 0);
+    ConfigureForLeague();
     player = SetupPlayerRolling();
     if (showIntro)
         co_await Introduce();

@@ -5,6 +5,7 @@
 #include "game/ghosts/hot_lap_event.h"
 #include "game/race/kinds/against_clock.h"
 
+class CarControl;
 class Material;
 class Shape;
 
@@ -43,7 +44,6 @@ protected:
     void CheckRules() override;
 
 private:
-    void ChooseCar();
     Routine TimeThirds();
     float LapTime() const; // seconds since the line
     void ShowThird(std::size_t third, float time);
@@ -54,6 +54,7 @@ private:
 
     void SpawnGhosts();
     void SpawnGhost(GhostCar& ghost, const LB_Entry& entry, const GhostRecord* drive);
+    Routine RollAlong(Ref<CarControl> rival);
     void ShowGhosts();
     void Fade(GhostCar& ghost, bool visible);
     void CheckForGhostCycle();

@@ -6,12 +6,14 @@
 #include "game/car/rewind/rewind.h"
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
+#include "game/career/race_data.h"
 #include "game/core/flow/failsafe.h"
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
 #include "game/events/world_event.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/presentation/sound/music.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/presses.h"
@@ -57,6 +59,36 @@ void RaceType_Base::StartWithLights(bool explain) {
     ReadySteady::Go("R_CanRev");
     EnableRewind();
     Switch(true);
+}
+
+void RaceType_Base::ConfigureForLeague() {
+    if (const Ref<RaceDataLibrary> library = RaceDataLibrary::inst) // which need not be that of the career
+        TWK::RaceData = library->tiers[static_cast<std::size_t>(WorldEvent::CurrentTier() - 1)];
+    Player().ConfigureFromSingleSettingAndHandicap(18 - 3 * WorldEvent::CurrentTier(), 0);
+}
+
+Routine RaceType_Base::ExitPits() {
+    PreactivateHUD();
+    RacingContextManager::inst->EnableRaceCameras();
+    ReadySteady::Go("R_CanDrive");
+    RacingContext& player = Player();
+    CarControl& control = *player.Control();
+    if (player.autoDriveWarn)
+        player.autoDriveWarn->Switch(true);
+    control.pitting = control.selfDrive = true;
+    control.aiVersion = CarControl::Racer;
+    control.ForceLeavePit();
+    auto out = [control = &control] { return control->pitStage == CarControl::PitStage::None; };
+    co_await Until(out);
+    EnableRewind();
+    TWK::RaceState = "Racing";
+    TWK::CheeringFactor = 20;
+    if (HBMusic::inst)
+        HBMusic::inst->Segue("MusicGame");
+    ActivateHuds();
+    if (player.autoDriveWarn)
+        player.autoDriveWarn->Switch(false);
+    control.selfDrive = false;
 }
 
 // ---- waits ----

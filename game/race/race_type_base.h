@@ -82,7 +82,9 @@ protected:
     Routine Prepare(bool fromPits);
     Routine Introduce(); // the track from all sides, until a press
     void StartWithLights(bool explain = true);
-    Ref<EventCompleteMessage> FindBanner();                 // and makes room for it; none: the scene has none
+    static void ConfigureForLeague();       // the player's car is as good as cars of its league become
+    Routine ExitPits();                     // the computer drives, then the player
+    Ref<EventCompleteMessage> FindBanner(); // and makes room for it; none: the scene has none
     Routine LeaveBanner(Ref<EventCompleteMessage> message); // after a press
 
 private:

@@ -66,7 +66,8 @@ void EmojiGenerator::React(const Reaction& reaction) {
     if (reaction.counts)
         ++vehicle->raceRecord->jockeyCount;
     const float relationship = Relationship();
-    if (!racingContext->feedback || Chance(reaction.chance, relationship) < dice.Whole(0, 100))
+    if (!racingContext->feedback || vehicle->ghost ||
+        Chance(reaction.chance, relationship) < dice.Whole(0, 100))
         return;
     const auto face = static_cast<std::size_t>(dice.Whole(0, static_cast<int>(reaction.faces.size())));
     racingContext->feedback->ShowEmote(reaction.faces[face], vehicle->Owner(), {0, 1, 0}, Tint(relationship));

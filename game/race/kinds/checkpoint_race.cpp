@@ -59,7 +59,8 @@ Routine RaceType_Checkpoint::AutoRace() {
     co_await Prepare(false);
     const auto event = Event();
     if (event)
-        startingTime = TWK::Difficulty_Pro == 1 ? event->overrideStartingTimePro : event->overrideStartingTime;
+        startingTime =
+            TWK::Difficulty_Pro == 1 ? event->overrideStartingTimePro : event->overrideStartingTime;
     TWK::EventTime = startingTime;
     if (checkpointTimer)
         checkpointTimer->lowerCap = 0;
@@ -75,7 +76,7 @@ Routine RaceType_Checkpoint::AutoRace() {
     BeginCountdown(false);
     ReadySteady::Go("R_CanRev");
     PrepareCheckpoints();
-    StartRoutine(ExitPits());
+    StartRoutine(Begin());
     Switch(true);
 }
 
@@ -88,36 +89,18 @@ void RaceType_Checkpoint::SpreadTraffic(const Vehicle& own) {
             continue;
         const float along = (static_cast<float>(i) + 1) * 0.09f * static_cast<float>(track.Count());
         const RoutePoint place = track.GetPositionOnRoute(along, 0);
-        other->rigid->Teleport({place.position + Vec3(0, 0.7f, 0), LookAlong(track.GetTrackDirection(along))});
+        other->rigid->Teleport(
+            {place.position + Vec3(0, 0.7f, 0), LookAlong(track.GetTrackDirection(along))});
         other->trackCounter->racePosition.y = other->trackCounter->pitPosition.y =
             other->trackCounter->furthestPosition = along;
     }
 }
 
 // The computer drives out of the pits, and hands over where the lane joins the track.
-Routine RaceType_Checkpoint::ExitPits() {
-    PreactivateHUD();
-    RacingContextManager::inst->EnableRaceCameras();
-    ReadySteady::Go("R_CanDrive");
-    RacingContext& player = Player();
-    CarControl& control = *player.Control();
-    if (player.autoDriveWarn)
-        player.autoDriveWarn->Switch(true);
-    control.pitting = control.selfDrive = true;
-    control.aiVersion = CarControl::Racer;
-    control.ForceLeavePit();
-    auto out = [control = &control] { return control->pitStage == CarControl::PitStage::None; };
-    co_await Until(out);
-    EnableRewind();
-    TWK::RaceState = "Racing";
-    TWK::CheeringFactor = 20;
-    if (HBMusic::inst)
-        HBMusic::inst->Segue("MusicGame");
-    ActivateHuds();
-    if (player.autoDriveWarn)
-        player.autoDriveWarn->Switch(false);
-    control.selfDrive = false;
-    for (const Ref<Object>& part : {checkpointTimer ? Ref<Object>(checkpointTimer->Owner()) : Ref<Object>(), counter})
+Routine RaceType_Checkpoint::Begin() {
+    co_await ExitPits();
+    for (const Ref<Object>& part :
+         {checkpointTimer ? Ref<Object>(checkpointTimer->Owner()) : Ref<Object>(), counter})
         if (part)
             part->Switch(true);
 }
@@ -179,8 +162,8 @@ void RaceType_Checkpoint::NoticeMissedGate() {
     if (!gate)
         return;
     const float lap = static_cast<float>(MRC::Environment::inst->trackLength);
-    const float ahead =
-        std::remainder(Player().vehicle->trackCounter->racePosition.y - static_cast<float>(gate->trackPos), lap);
+    const float ahead = std::remainder(
+        Player().vehicle->trackCounter->racePosition.y - static_cast<float>(gate->trackPos), lap);
     if (missedCheckpoint == -1 && ahead > Past)
         missedCheckpoint = activeCheckpoint;
     else if (missedCheckpoint != -1 && activeCheckpoint != missedCheckpoint)

@@ -40,7 +40,7 @@ protected:
 private:
     void PrepareCheckpoints();
     void SpreadTraffic(const Vehicle& own);
-    Routine ExitPits();
+    Routine Begin();
     void NoticeMissedGate();
     void HideAll();
     void RefreshCheckpointsText();

@@ -1,0 +1,25 @@
+#include "game/race/kinds/practice.h"
+#include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
+#include "game/core/flow/ready.h"
+#include "game/race/racing_context.h"
+
+Routine RaceType_PracticeRace::AutoRace() {
+    co_await TrackIsReady();
+    Perks::PerkRegistry::infiniteRewinds = true;
+    DefaultTWKSettings();
+    RacingContextManager::inst->ConfigureActiveRacingContexts();
+    RacingContextManager::inst->DisableHUDCameras();
+    ConfigureForLeague();
+    if (const Ref<Object> place = GetUITransform("POSITION"))
+        place->Switch(false);
+    Vehicle& car = SetupPlayer(Player(), PlaceOf("PitExit"), true);
+    ForcePlayerStartPos(car, PlaceOf("PitExit"));
+    car.fuelTank->contents = 50;
+    vehiclesInGridOrder[9] = car;
+    co_await Introduce();
+    BeginCountdown(false);
+    ReadySteady::Go("R_CanRev");
+    StartRoutine(ExitPits());
+    Switch(true);
+}
