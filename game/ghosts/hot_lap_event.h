@@ -6,6 +6,7 @@
 #pragma once
 #include "game/events/world_event.h"
 #include "game/ghosts/ghost_lap.h"
+#include <filesystem>
 
 enum class LBType { Me, Global, Near, Friends };
 
@@ -38,9 +39,10 @@ public:
     static void Describe(Type<WorldEvent_HotLap>& type);
 
 private:
+    GhostLap Read(const std::filesystem::path& file) const; // throws a Fault that says why not
     void LoadOwn();
+    void LoadFriends();
     void Keep();
-    GhostLap LoadBestFriend();
     void AddRivals();
     void Rank();
     std::string File() const { return "Ghosts/" + GhostFileName() + ".lap"; }

@@ -96,7 +96,7 @@ void Engine::Sound() {
     fidgetRPM *= 0.95f;
     if (Dice().Whole(0, 100) == 0)
         fidgetRPM = static_cast<float>(Dice().Whole(-100, 100));
-    if (vehicle->hidden)
+    if (vehicle->hidden || vehicle->ghost)
         currentVolume = 0;
     if (!engineOnSFX || !engineOffSFX)
         return;

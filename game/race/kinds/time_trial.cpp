@@ -115,9 +115,9 @@ Ref<Vehicle> RaceType_TimeTrial::SpawnNemesis(Vehicle& player) {
 // ---- the clock ----
 
 void RaceType_TimeTrial::ShowTargets() {
-    if (!msgGoal)
-        return;
     const int window = GetPricePos();
+    if (!msgGoal || std::exchange(shownWindow, window) == window)
+        return;
     msgGoal->Set(window == 1   ? MyExtensions::Loc("[TT_TARGET]") + " " + TWK::TTTime1
                  : window == 2 ? MyExtensions::Loc("[TT_TARGET]") + " " + TWK::TTTime2
                                : MyExtensions::Loc("[TT_OUT_OF_TIME]"));

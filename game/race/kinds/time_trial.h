@@ -30,4 +30,5 @@ private:
 
     Ref<Object> targets;
     Ref<Text> msgGoal;
+    int shownWindow = 0; // as GetPricePos says; 0: none
 };
