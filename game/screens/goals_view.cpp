@@ -65,7 +65,7 @@ void GoalNews::OnEnabled() {
 
 void GoalNews::OnFrame() {
     const Ref<GoalSelection> goals = CONT::Goals;
-    if (!goals || TWK::ShowGoalsIcon == 0)
+    if (!goals)
         return;
     const bool boostedNow = !boosted && TWK::UsedBoost > 0;
     const bool crashedNow = !crashed && goals->worstImpact >= TWK::CountsAsCrash;
