@@ -51,6 +51,7 @@ void ProfileCustomiser::Describe(Type<ProfileCustomiser>& type) {
     using Self = ProfileCustomiser;
     type.field("firstNameInputField", &Self::firstNameInputField);
     type.field("lastNameInputField", &Self::lastNameInputField);
+    type.field("genderDisplay", &Self::genderDisplay);
     type.field("setNPCEyeDefault", &Self::setNPCEyeDefault);
     type.field("awardAchievement", &Self::awardAchievement);
     type.operation("CycleGender", &Self::CycleGender).operation("CycleEyes", &Self::CycleEyes);
@@ -71,6 +72,7 @@ void ProfileCustomiser::Describe(Type<ProfileCustomiser>& type) {
 
 void ProfileCustomiser::OnEnabled() {
     NameEyes();
+    ShowGender();
     RefreshAppearanceCode();
 }
 
@@ -137,7 +139,13 @@ void ProfileCustomiser::CycleAltAccessories(int direction) {
 
 void ProfileCustomiser::CycleGender(int) {
     Player()->gender = Player()->gender == "M" ? "F" : "M";
+    ShowGender();
     RefreshAppearanceCode();
+}
+
+void ProfileCustomiser::ShowGender() const {
+    if (genderDisplay && Player())
+        genderDisplay->Set(MyExtensions::Loc("[LOOKS_SEX_" + Player()->gender + "]"));
 }
 
 void ProfileCustomiser::NameEyes() {

@@ -6,6 +6,7 @@
 class ProfileCustomiser : public Component {
 public:
     Ref<TextField> firstNameInputField, lastNameInputField;
+    Ref<Text> genderDisplay;
     bool setNPCEyeDefault = false; // the choice of eyes also holds for rivals
     bool awardAchievement = false; // for a car of one's own colours
 
@@ -40,6 +41,7 @@ private:
     void Award() const;
     static void Step(int& choice, int direction);
     static void NameEyes();
+    void ShowGender() const;
 };
 
 // Keeps the driver as the career says, whenever it was loaded or saved.
