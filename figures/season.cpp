@@ -140,7 +140,7 @@ private:
         if (LoadingScreen::inst)
             LoadingScreen::inst->Continue();
         if (const auto offers = FindAll<SponsorOfferDroplet>(world); !offers.empty())
-            offers.front()->Choose(1);
+            offers.front()->Choose(wishes.keys ? 2 : 1); // the bold one, or the modest one
         if (const auto offers = FindAll<Screen_AllTrophiesDilemma>(world); !offers.empty())
             offers.front()->ChooseOutcome(1);
         if (const auto dilemmas = FindAll<DilemmaDroplet>(world); !dilemmas.empty())

@@ -62,11 +62,24 @@ bool GoalContract::CanBeReached(Goal kind) {
 }
 
 void GoalContract::Draw(GoalSelection& offer, int number) {
-    constexpr int Tries = 200, Offers = 10;
+    constexpr int Tries = 200, Offers = 24; // that are drawn in one frame
     for (int i = 0; i < Tries; ++i) {
         offer.Randomise(number + i * Offers);
         if (std::ranges::all_of(
                 Slots, [&](auto slot) { return offer.*slot != Goal::None && CanBeReached(offer.*slot); }))
+            return;
+    }
+}
+
+void GoalContract::DrawTwo(GoalSelection& bold, GoalSelection& modest) {
+    constexpr int Tries = 12;
+    const auto worth = [](const GoalSelection& offer) {
+        return offer.reward1 + offer.reward2 + offer.reward3;
+    };
+    for (int i = 0; i < Tries; ++i) {
+        Draw(bold, 2 * i);
+        Draw(modest, 2 * i + 1);
+        if (worth(bold) > 2 * worth(modest))
             return;
     }
 }

@@ -44,8 +44,8 @@ Routine SponsorOfferDroplet::Execute() {
     for (int number = 0; number < 2; ++number) {
         const auto place = static_cast<std::size_t>(interested[static_cast<std::size_t>(number)]);
         Context::Box("SponsorOffer" + std::to_string(number + 1), CastList::inst->sponsors[place].Get());
-        GoalContract::Draw(*offers[number], number);
     }
+    GoalContract::DrawTwo(*offers[0], *offers[1]);
     MenuStack::SHideAndPush(offerScreen);
     if (!offerScreen->Active())
         throw Fault("nobody can see " + offerScreen->Path());
