@@ -11,7 +11,10 @@
 #include "game/core/flow/persistent.h"
 #include "game/events/goal_contract.h"
 #include "game/events/library.h"
+#include "game/events/track_data.h"
 #include "game/race/race_outcome.h"
+#include "game/screens/profile_customiser.h"
+#include "game/screens/statistics.h"
 #include "game/tweaks/twk.h"
 #include "tests/whole_game.h"
 
@@ -83,6 +86,45 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
     EXPECT_EQ(TWK::PlayerTeamData->championshipPoints, 0);
     EXPECT_EQ(CONT::Tier->index, 4);
     EXPECT_EQ(CONT::TierF5->seasonProgress, 10);
+}
+
+TEST_F(SeasonTest, TheDriverLooksAsHeWasMade) {
+    ProfileCustomiser& editor = world.Scene().AddChild(Name("Editor")).Add<ProfileCustomiser>();
+    RacingDriver& driver = *CastList::inst->thePlayer;
+    TWK::ProfileSkin = 3;
+    TWK::ProfileHair = 5;
+    TWK::ProfileAccessory = 1;
+    TWK::ProfileHelmet = 0;
+    editor.CycleHairColour(-1);
+    EXPECT_EQ(driver.appearanceCode, "M,Skin,3,HCOL,-1,Head,0,Hair,5,Facial,0,AccA,1,AccB,0,Helmet,0");
+    EXPECT_EQ(TWK::ProfileHairColourName, "Blue") << "the last of all";
+    const Ref<Object> head = driver.Appearance();
+    ProfileCustomiser::RefreshAppearanceCode();
+    EXPECT_EQ(driver.Appearance(), head) << "who has not changed keeps his head";
+    editor.CycleHelmet(-1);
+    EXPECT_EQ(TWK::ProfileHelmet, TWK::PlayerHelmetMax);
+    TWK::ProfileSkin = 1;
+    editor.CycleSkinTone(-1);
+    EXPECT_GT(TWK::ProfileSkin, 1);
+    editor.SetFirstName("  ");
+    editor.SetLastName(" öz ");
+    EXPECT_EQ(driver.FullName(), "THE ÖZ");
+    EXPECT_EQ(driver.tla, "ÖZ");
+}
+
+TEST_F(SeasonTest, FiguresOfACareerReadWell) {
+    TWK::TopSpeed = 50;
+    TWK::TotalBuxEarned = 100; // less than the career began with
+    TWK::UseKPH = 0;
+    StatsDisplay& figures = world.Scene().AddChild(Name("Figures")).Add<StatsDisplay>();
+    EXPECT_EQ(TWK::DSP_TopSpeed, "112 mph");
+    EXPECT_EQ(TWK::DSP_BuxSpent, "0");
+    EXPECT_EQ(TWK::DSP_FaveTrack, "None");
+    TWK::UseKPH = 1;
+    TrackDataLibrary::inst->trackData[1]->lapsRaced = 7;
+    figures.OnEnabled();
+    EXPECT_EQ(TWK::DSP_TopSpeed, "180 km/h");
+    EXPECT_NE(TWK::DSP_FaveTrack, "None");
 }
 
 TEST_F(SeasonTest, ASponsorPaysForEachGoalOnceAndLeavesWhenHisRacesAreOver) {

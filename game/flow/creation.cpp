@@ -14,6 +14,7 @@
 #include "game/flow/slots.h"
 #include "game/flow/tutorial.h"
 #include "game/race/kinds/tutorial.h"
+#include "game/screens/profile_customiser.h"
 #include "game/ui/menu_stack.h"
 
 namespace {
@@ -74,12 +75,11 @@ FlowStep F_CreateCareer_EnterName::Leave() {
 
 // What was typed is the driver's name from now on. Who types nothing stays nobody in particular.
 void F_CreateCareer_EnterName::TakeNames() const {
-    constexpr std::size_t Longest = 12; // letters that tables have room for
     const Ref<RacingDriver> driver = CastList::inst ? CastList::inst->thePlayer : Ref<RacingDriver>();
     const auto typed = [&](const char* input, std::string& name) {
         const auto field =
             screen ? MyExtensions::GetComponentInChild<TextField>(*screen, input) : Ref<TextField>();
-        const std::string text = field ? UpperCase(CleanTyped(field->text, Longest)) : "";
+        const std::string text = field ? TypedName(field->text) : "";
         if (!text.empty())
             name = text;
     };

@@ -216,16 +216,18 @@ void ProfileCustomiser::RandomiseLivery() {
 
 // ---- the name ----
 
+std::string TypedName(const std::string& text) {
+    constexpr std::size_t Longest = 12; // letters that tables have room for
+    const std::size_t first = text.find_first_not_of(' '), last = text.find_last_not_of(' ');
+    return first == text.npos ? "" : UpperCase(CleanTyped(text.substr(first, last - first + 1), Longest));
+}
+
 namespace {
 void StartEdit(const Ref<TextField>& field) {
     field->Owner().InWorld().Use<Screen>().HandOf(0).Select(field.Get());
     field->Edit(true);
 }
 
-std::string Typed(const std::string& text) {
-    constexpr std::size_t Longest = 12; // letters that tables have room for
-    return UpperCase(CleanTyped(text, Longest));
-}
 } // namespace
 
 void ProfileCustomiser::StartEditFirstName() {
@@ -236,13 +238,13 @@ void ProfileCustomiser::StartEditLastName() {
 }
 
 void ProfileCustomiser::SetFirstName(const std::string& text) {
-    if (const std::string name = Typed(text); !name.empty())
+    if (const std::string name = TypedName(text); !name.empty())
         Player()->firstName = name;
 }
 
 void ProfileCustomiser::SetLastName(const std::string& text) {
     constexpr int Tag = 3; // letters
-    const std::string name = Typed(text);
+    const std::string name = TypedName(text);
     if (name.empty())
         return;
     Player()->lastName = name;

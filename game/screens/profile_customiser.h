@@ -3,6 +3,10 @@
 #include "engine/canvas/field.h"
 #include "engine/scene/component.h"
 
+// A name as tables show it: in capitals, without what does not belong there. Empty when nothing is left of
+// it.
+std::string TypedName(const std::string& text);
+
 class ProfileCustomiser : public Component {
 public:
     Ref<TextField> firstNameInputField, lastNameInputField;
