@@ -8,7 +8,7 @@
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
 //
 // He holds a pad, or with `keys` a keyboard, which is slower. He sees to it that his car is mended, buys what
-// is cheapest as long as he keeps a little, signs with the first sponsor and says yes on the phone.
+// is cheapest as long as he keeps a little, signs with the first sponsor and helps on the phone when he can.
 #include "game/flow/season.h"
 #include "app/options.h"
 #include "app/types.h"
@@ -133,7 +133,8 @@ private:
         }
     }
     void Answer(int frame) {
-        TWK::CallOutcome = TWK::InterviewAnswer = TWK::ButtonPressed = 1;
+        constexpr int Spare = 400; // money from which he says yes to who wants some
+        TWK::CallOutcome = TWK::InterviewAnswer = TWK::ButtonPressed = TWK::Bux >= Spare ? 1 : 2;
         TWK::FirstTimeHintPostRaceRewards = TWK::FirstTimeHintPersonalBest = TWK::NewSeasonCard = 0;
         TWK::FirstTimeHintQuickStart = TWK::FirstTimeHintPits = TWK::FirstTimeHintAutoPits = 0;
         TWK::FirstTimeHintRepairComponent = 0;
