@@ -153,4 +153,23 @@ TEST_F(Garage, OneThingAtATimeIsBorrowed) {
     Press();
     EXPECT_EQ(Buffs::ActiveBuffLaps(), 0);
 }
+TEST_F(Garage, PartsThatTakeSomeRacesAreNotForgotten) {
+    UpgradeTree& tree = *UpgradeTree::inst;
+    FlowPump::Message("GoToMenu_Screen_Upgrade_Tree");
+    Frames(30);
+    Press();
+    Press(); // somebody is at it already
+    EXPECT_EQ(TWK::Bux, 700);
+    EXPECT_EQ(tree.PartsLastLonger(0), 0);
+    FlowPump::Message("MenuPop");
+    Frames(5);
+    Restart();
+    tree.ResearchTick();
+    EXPECT_EQ(tree.PartsLastLonger(0), 4);
+    Restart();
+    EXPECT_EQ(tree.PartsLastLonger(0), 4);
+    EXPECT_EQ(tree.PartsLastLonger(3), 0);
+    CareerData::LoadBlank();
+    EXPECT_EQ(tree.PartsLastLonger(0), 0) << "somebody else's career";
+}
 } // namespace

@@ -48,4 +48,11 @@ struct Era {
 // In the order of time.
 const std::vector<Era>& Eras();
 const Era& EraNamed(std::string_view name); // throws a Fault for a name that nobody knows
+
+// Each era has three body shells: "eighties", which all teams drive, "eighties.1" and "eighties.2".
+struct Shell {
+    std::string name;
+    Era shape;
+};
+const std::vector<Shell>& Shells();
 } // namespace art

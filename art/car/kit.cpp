@@ -106,9 +106,9 @@ std::shared_ptr<Texture> Livery(const Era& era, const std::string& name) {
 }
 
 const Era* Find(std::string_view name) {
-    for (const Era& era : Eras())
-        if (era.name == name)
-            return &era;
+    for (const Shell& shell : Shells())
+        if (shell.name == name)
+            return &shell.shape;
     return nullptr;
 }
 
@@ -144,7 +144,7 @@ void ExpectCarMesh(const std::string& name) {
         return;
     Model& model = ModelOf(*era);
     static std::map<const Era*, int> bodies;
-    if (words[2] == "body" && ++bodies[era] == 2) // there is a field of them
+    if (words[2] == "body" && words[1] == era->name && ++bodies[era] == 2) // there is a field of them
         PaintAll(model, *era);
 }
 

@@ -21,18 +21,43 @@ constexpr Sponsor sponsors[50] = {
     {"Oatfield", 0xf0d890},  {"RAMPART", 0xff5050},    {"Vespera", 0xd890ff},     {"JUNIPER", 0x70d890},
     {"Cobalt 7", 0x6090ff},  {"LODESTAR", 0xffffff},   {"Merrow", 0x60e0d0},      {"TANTIVY", 0xffb040},
     {"Upland", 0xa8d870},    {"ZEPHYR", 0xe0f4ff}};
+
+constexpr int Wide = 256, High = 96; // pixels of a sign
+constexpr float Size = 62;           // of its letters
+
+float LengthOf(const std::string& text) {
+    Image probe(int(Size * float(text.size())) + 8, int(Size) + 16);
+    Write(probe, text, 0, Size, Size, u8vec4(255));
+    for (int x = probe.w - 1; x > 0; --x)
+        for (int y = 0; y < probe.h; ++y)
+            if (probe.At(x, y).a > 0)
+                return float(x + 1);
+    return 1;
+}
+
+// A dark sticker: its letters can be read on paint of any colour.
+void AddSign(Image& image, int left, int top, const Sponsor& sponsor) {
+    constexpr float Edge = 4, Corner = 16, Margin = 16;
+    const u8vec4 ink = Rgb(0x14161f);
+    for (int y = 0; y < High; ++y)
+        for (int x = 0; x < Wide; ++x) {
+            const Vec2 half(Wide / 2.0f, High / 2.0f), from = abs(Vec2(x, y) + 0.5f - half),
+                                                       past = max(from - half + Edge + Corner, Vec2(0));
+            const float cover = clamp(Corner - length(past) + 0.5f, 0.0f, 1.0f);
+            image.At(left + x, top + y) = u8vec4(u8vec3(ink), u8vec4::value_type(cover * 255));
+        }
+    const float room = Wide - 2 * Margin, length = LengthOf(sponsor.text),
+                stretch = std::min(1.15f, room / length);
+    Write(image, sponsor.text, float(left) + (Wide - length * stretch) / 2, float(top) + 69, Size,
+          Rgb(sponsor.ink), stretch);
+}
 } // namespace
 
 std::shared_ptr<Texture> Sponsors() {
     static const std::shared_ptr<Texture> made = [] {
-        constexpr int wide = 256, high = 96;
-        Image image(wide * 5, high * 10);
-        for (int i = 0; i < 50; ++i) {
-            const std::string text = sponsors[i].text;
-            const float stretch = std::min(1.1f, 9.0f / float(text.size()));
-            Write(image, text, float(i % 5 * wide + 10), float(i / 5 * high + 68), 62, Rgb(sponsors[i].ink),
-                  stretch);
-        }
+        Image image(Wide * 5, High * 10);
+        for (int i = 0; i < 50; ++i)
+            AddSign(image, i % 5 * Wide, i / 5 * High, sponsors[i]);
         Image upright(image.w, image.h); // textures begin below
         for (int y = 0; y < image.h; ++y)
             std::copy_n(&image.At(0, y), image.w, &upright.At(0, image.h - 1 - y));

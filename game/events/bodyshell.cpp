@@ -3,6 +3,7 @@
 void Bodyshell::Describe(Type<Bodyshell>& type) {
     type.field("leagues", &Bodyshell::leagues).field("owned", &Bodyshell::owned);
     type.field("uses", &Bodyshell::uses).field("rigs", &Bodyshell::rigs);
+    type.field("shape", &Bodyshell::shape);
 }
 
 void CosmeticShell::Describe(Type<CosmeticShell>& type) {

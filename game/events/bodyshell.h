@@ -4,10 +4,11 @@
 #include <algorithm>
 
 struct Bodyshell {
-    List<int> leagues;      // in which it may be used
-    bool owned = false;     // it came with the league or with better wings, or was bought
-    bool given = false;     // a new career has it
-    int uses = 0;           // races with it
+    List<int> leagues;  // in which it may be used
+    bool owned = false; // it came with the league or with better wings, or was bought
+    bool given = false; // a new career has it
+    int uses = 0;       // races with it
+    std::string shape;  // of those that art has for the league's cars; empty: the one that all teams drive
     List<std::string> rigs; // the patterns that it comes in
 
     bool Available(int league) const {

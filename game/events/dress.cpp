@@ -29,6 +29,14 @@ glm::mat4 Throw(const Mark& mark, int sponsor, float since) {
                                     glm::vec4(mark.look, since)));
 }
 
+// The front wings of the first eras stand further back.
+float FrontWingSetBack(const std::string& mesh) {
+    return !mesh.ends_with("/front-wing")       ? 0
+           : mesh.find("eighties") != mesh.npos ? 0.19f
+           : mesh.find("nineties") != mesh.npos ? 0.07f
+                                                : 0;
+}
+
 const std::vector<Mark>& MarksOn(const std::string& mesh) {
     static const std::vector<Mark> none;
     return mesh.ends_with("/body")         ? body
@@ -37,32 +45,49 @@ const std::vector<Mark>& MarksOn(const std::string& mesh) {
                                            : none;
 }
 
-void AddMarks(Material& material, const std::vector<Mark>& marks, TierContext& league) {
+void AddMarks(Material& material, const std::string& mesh, TierContext& league) {
     static const Name places[] = {Name("projectionDataA"), Name("projectionDataB"), Name("projectionDataC"),
                                   Name("projectionDataD")};
     constexpr int NoMarksAtAll = 999;
+    const float back = FrontWingSetBack(mesh);
+    const std::vector<Mark>& marks = MarksOn(mesh);
     const auto slots = league.SponsorSlots();
     const auto times = league.SponsorTimes();
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        const auto slot = static_cast<std::size_t>(marks[i].slot);
+        Mark mark = marks[i];
+        mark.corner.z -= back;
+        const auto slot = static_cast<std::size_t>(mark.slot);
         const bool taken = *slots[0] != NoMarksAtAll && *slots[slot] >= 0 && *slots[slot] < 50;
-        material.Set(places[i], taken ? Throw(marks[i], *slots[slot], *times[slot]) : glm::mat4(0));
+        material.Set(places[i], taken ? Throw(mark, *slots[slot], *times[slot]) : glm::mat4(0));
     }
+}
+
+// "car/eighties/body" and "livery/eighties/own0" become those of another shell of the era.
+void PutOn(std::string& name, const std::string& shell) {
+    const std::size_t from = name.find('/') + 1, to = name.find('/', from);
+    const std::string era = name.substr(from, to - from);
+    name.replace(from, to - from, era.substr(0, era.find('.')) + (shell.empty() ? "" : "." + shell));
 }
 } // namespace
 
-void PaintCar(Object& car, const Paint& paint) {
+void PaintCar(Object& car, const CarPaint& paint) {
     static const Name first("_LiveryCol_A"), second("_LiveryCol_B");
-    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All)) {
+        const bool wears =
+            std::ranges::any_of(shape->materials, [](auto& name) { return name.starts_with("livery/"); });
+        if (wears)
+            PutOn(shape->mesh, paint.shell);
         for (std::size_t part = 0; part < shape->materials.size(); ++part) {
             std::string& name = shape->materials[part];
             if (!name.starts_with("livery/"))
                 continue;
+            PutOn(name, paint.shell);
             name = name.substr(0, name.rfind('/') + 1) + paint.pattern;
             Material& own = shape->Own(part);
             own.Set(first, paint.first);
             own.Set(second, paint.second);
             if (paint.sponsors)
-                AddMarks(own, MarksOn(shape->mesh), *paint.sponsors);
+                AddMarks(own, shape->mesh, *paint.sponsors);
         }
+    }
 }

@@ -1,5 +1,6 @@
 #include "game/events/upgrade_node.h"
 #include "game/career/economy.h"
+#include "game/core/data/career.h"
 #include "game/core/data/tweaks.h"
 #include "game/events/specialisms.h"
 
@@ -234,4 +235,32 @@ int UpgradeNode::CountUpgrades(int& owned, int& inProgress) const {
         if (child->parents[0].Get() == this) // counted once, however many ways lead to it
             count += child->CountUpgrades(owned, inProgress);
     return count;
+}
+
+// ---- the career ----
+
+void UpgradeNode::OnCreated() {
+    firstOwned = notchesOwned;
+    firstInstalled = installed;
+}
+
+void UpgradeNode::SaveCareer() const {
+    CareerData::SaveObjects(Owner().GetName().Text(), notchesOwned, installed, wear, researchTimer,
+                            staffUsed);
+    for (const Ref<UpgradeNode>& child : children)
+        if (child->parents[0].Get() == this)
+            child->SaveCareer();
+}
+
+void UpgradeNode::LoadCareer() {
+    notchesOwned = firstOwned;
+    installed = firstInstalled;
+    wear = 0;
+    researchTimer = staffUsed = 0;
+    CareerData::LoadObjects(Owner().GetName().Text(), notchesOwned, installed, wear, researchTimer,
+                            staffUsed);
+    notchesOwned = std::clamp(notchesOwned, 0, static_cast<int>(notches.size()));
+    for (const Ref<UpgradeNode>& child : children)
+        if (child->parents[0].Get() == this)
+            child->LoadCareer();
 }

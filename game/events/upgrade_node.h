@@ -43,6 +43,8 @@ public:
     // ---- buying, and what comes of it ----
     bool Accessible() const;
     bool Affordable() const;
+    bool AllOwned() const { return notchesOwned >= static_cast<int>(notches.size()); }
+    const UpgradeNotch& Next() const { return notches.at(static_cast<std::size_t>(notchesOwned)); }
     void PurchaseNotch();
     bool ResearchTick(); // after a race; whether something is ready
     void CompleteResearch();
@@ -60,11 +62,16 @@ public:
     void PresentLevelTweaks() const; // "InstalledEngineLevel" and its sisters
     int CountUpgrades(int& owned, int& inProgress) const;
 
+    // ---- the career: with all below ----
+    void SaveCareer() const;
+    void LoadCareer(); // what was never saved is as authors wrote it
+
+    void OnCreated() override;
     static void Describe(Type<UpgradeNode>& type);
 
 private:
     void IncrementOwned();
-    bool AllOwned() const { return notchesOwned >= static_cast<int>(notches.size()); }
-    const UpgradeNotch& Next() const { return notches[static_cast<std::size_t>(notchesOwned)]; }
+    int firstOwned = 0;
+    bool firstInstalled = false;
 };
 std::span<const Word> Words(UpgradeNode::Part);

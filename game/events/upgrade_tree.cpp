@@ -4,6 +4,7 @@
 #include "game/car/parts/part.h"
 #include "game/career/team_data.h"
 #include "game/career/tier_context.h"
+#include "game/career/trophy_cabinet.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/text/locale.h"
@@ -23,6 +24,15 @@ void UpgradeTree::Describe(Type<UpgradeTree>& type) {
     type.field("cosmeticShells", &UpgradeTree::cosmeticShells);
     type.field("componentUpgradeTrees", &UpgradeTree::componentUpgradeTrees);
     type.field("useDirectValues", &UpgradeTree::useDirectValues);
+    using Self = UpgradeTree;
+    type.field("researchAvailableImage", &Self::researchAvailableImage);
+    type.field("researchAvailableInstalledImage", &Self::researchAvailableInstalledImage);
+    type.field("researchUnaffordableImage", &Self::researchUnaffordableImage);
+    type.field("installedImage", &Self::installedImage).field("notInstalledImage", &Self::notInstalledImage);
+    type.field("inaccessibleImage", &Self::inaccessibleImage);
+    type.field("connectorColUnavailable", &Self::connectorColUnavailable);
+    type.field("connectorColNotInstalled", &Self::connectorColNotInstalled);
+    type.field("connectorColInstalled", &Self::connectorColInstalled);
 }
 
 void UpgradeTree::OnCreated() {
@@ -45,6 +55,8 @@ void UpgradeTree::OnEnabled() {
             CareerData::SaveInt(uses(i), bodyshells[i].uses);
         for (std::size_t i = 0; i < cosmeticShells.size(); ++i)
             CareerData::SaveInt(bought(i), cosmeticShells[i].owned);
+        for (const Ref<UpgradeNode>& part : componentUpgradeTrees)
+            part->SaveCareer();
     });
     CareerData::loadAllCareerData.Add(*this, [this, uses, bought] {
         Log(Level::Information, "LOADING UPGRADE TREE");
@@ -56,6 +68,8 @@ void UpgradeTree::OnEnabled() {
             if (bool& paid = cosmeticShells[i].owned = CareerData::LoadInt(bought(i)) > 0;
                 paid && i < bodyshells.size())
                 bodyshells[i].owned = true;
+        for (const Ref<UpgradeNode>& part : componentUpgradeTrees)
+            part->LoadCareer();
     });
     CareerData::refresh[Refresh::Upgrades].Add(*this, [this] { RefreshTweaks(); });
 }
@@ -69,6 +83,38 @@ void UpgradeTree::OnDisabled() {
 float UpgradeTree::Share(int league, int level) const {
     const int lower = LowerLimit(league), range = UpperLimit(league) - lower;
     return range > 0 ? Clamp01(static_cast<float>(level - lower) / static_cast<float>(range)) : 0;
+}
+
+// ---- parts that workers develop ----
+
+Ref<UpgradeNode> UpgradeTree::FindNode(std::string_view name) const {
+    for (const Ref<UpgradeNode>& part : componentUpgradeTrees)
+        for (const Ref<UpgradeNode>& node : part->Owner().GetAll<UpgradeNode>(Among::All))
+            if (node->Owner().GetName().Text() == name)
+                return node;
+    return {};
+}
+
+void UpgradeTree::ResearchTick() {
+    bool ready = false;
+    for (const Ref<UpgradeNode>& part : componentUpgradeTrees)
+        ready |= part->ResearchTick();
+    if (ready) {
+        TWK::UpgradeFinished = 1;
+        TrophyCabinet::Notify("PartReady");
+    }
+}
+
+// All that is built in, without what the car came with.
+float UpgradeTree::PartsLastLonger(int tree) const {
+    const auto number = static_cast<std::size_t>(tree);
+    if (number >= componentUpgradeTrees.size())
+        return 0;
+    UpgradeNode& part = *componentUpgradeTrees[number];
+    const std::string stat = FieldText(part.componentType) + "Reliability";
+    UpgradeNode::appliedMods.clear();
+    part.ApplyInstalled();
+    return static_cast<float>(UpgradeNode::appliedMods[stat] - part.GetStatModifierAmount(stat, 0));
 }
 
 // ---- what screens show ----
@@ -185,9 +231,10 @@ void UpgradeTree::ApplyBodyShell(Object& car, int shell, int pattern, const Colo
     const auto number = static_cast<std::size_t>(shell);
     if (number >= bodyshells.size() || bodyshells[number].rigs.empty())
         return;
-    const List<std::string>& rigs = bodyshells[number].rigs;
+    const Bodyshell& worn = bodyshells[number];
+    const List<std::string>& rigs = worn.rigs;
     const int rig = MyExtensions::PosMod(pattern, static_cast<int>(rigs.size()));
-    PaintCar(car, {rigs[static_cast<std::size_t>(rig)], first, second, sponsors});
+    PaintCar(car, {worn.shape, rigs[static_cast<std::size_t>(rig)], first, second, sponsors});
 }
 
 void UpgradeTree::BuyShell(int shell) {

@@ -3,9 +3,11 @@
 #include "game/garage/body_shell.h"
 #include "game/garage/perk_display.h"
 #include "game/garage/reel_card.h"
+#include "game/garage/upgrade_display.h"
 #include "game/garage/upgrade_shop.h"
 
 void AddGarageTypes(Types& types) {
     types.add<UpgradeShop, ReelCard, PerkDisplay, BarReadout>();
     types.add<BodyShellAdjuster, BodyshellDisplay>();
+    types.add<UpgradeDisplay, BaseComponentDisplay, ConnectorColour>();
 }

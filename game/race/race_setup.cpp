@@ -70,12 +70,16 @@ void RaceType_Base::DefaultTWKSettings() {
         context->pitHudActive = context->canRepair = 0;
     if (const Ref<TierContext> tier = CONT::Tier) {
         const std::pair<float&, float> wear[] = {
+            // in the order of the trees of parts
             {TWK::StartingEngineWear, tier->engineReliabilityMod},
             {TWK::StartingSuspensionWear, tier->suspensionReliabilityMod},
             {TWK::StartingGearboxWear, tier->gearboxReliabilityMod},
             {TWK::StartingBrakesWear, tier->brakesReliabilityMod}};
-        for (const auto& [starting, mod] : wear)
-            starting = std::clamp(100 - (tier->reliability + mod), 0.0f, 100.0f);
+        int tree = 0;
+        for (const auto& [starting, mod] : wear) {
+            const float better = UpgradeTree::inst ? UpgradeTree::inst->PartsLastLonger(tree++) : 0;
+            starting = std::clamp(100 - (tier->reliability + mod + better), 0.0f, 100.0f);
+        }
     }
     const auto grid = TWK::RaceData;
     for (std::size_t i = 0; grid && i < grid->teamsInRace.size(); ++i) {
