@@ -1,6 +1,7 @@
 #include "game/garage/types.h"
 #include "game/garage/bar_readout.h"
 #include "game/garage/body_shell.h"
+#include "game/garage/fit_view.h"
 #include "game/garage/perk_display.h"
 #include "game/garage/reel_card.h"
 #include "game/garage/upgrade_display.h"
@@ -9,5 +10,5 @@
 void AddGarageTypes(Types& types) {
     types.add<UpgradeShop, ReelCard, PerkDisplay, BarReadout>();
     types.add<BodyShellAdjuster, BodyshellDisplay>();
-    types.add<UpgradeDisplay, BaseComponentDisplay, ConnectorColour>();
+    types.add<UpgradeDisplay, BaseComponentDisplay, ConnectorColour, FitView>();
 }
