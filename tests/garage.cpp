@@ -11,6 +11,7 @@
 #include "game/events/buffs.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/upgrade_tree.h"
+#include "game/flow/gift_shop.h"
 #include "game/flow/hub.h"
 #include "game/garage/upgrade_shop.h"
 #include "game/tweaks/twk.h"
@@ -91,6 +92,17 @@ TEST_F(Garage, ABoughtLevelIsPaidOnceAndKept) {
 
     CareerData::LoadBlank();
     EXPECT_EQ(Car().speed, 0) << "somebody else's career";
+}
+
+TEST_F(Garage, NobodyBuysOnHisWayFromARace) {
+    FlowPump::Message("MenuPop");
+    Frames(5);
+    FlowPump::DebugBegin(std::make_shared<F_ExitThroughGiftShop>());
+    errors.clear();
+    for (int press = 0; press < 3; ++press)
+        Press(5);
+    EXPECT_FALSE(In<F_ExitThroughGiftShop>());
+    EXPECT_EQ(TWK::Bux, 1000);
 }
 
 TEST_F(Garage, BetterWingsBringABodyShell) {

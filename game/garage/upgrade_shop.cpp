@@ -14,7 +14,7 @@ void UpgradeShop::Describe(Type<UpgradeShop>& type) {
     using Self = UpgradeShop;
     type.link("anim", &Self::anim, Link::Here).field("carWobbleAnimator", &Self::carWobbleAnimator);
     type.field("upgradeButtonsParent", &Self::upgradeButtonsParent).field("offer", &Self::offer);
-    type.field("pages", &Self::pages);
+    type.field("pages", &Self::pages).field("goOn", &Self::goOn);
     type.field("sponsorButtonList", &Self::sponsorButtonList).field("perkSlots", &Self::perkSlots);
     type.field("perkSlotParent", &Self::perkSlotParent).field("perkListParent", &Self::perkListParent);
     type.field("perkTemplate", &Self::perkTemplate).field("perkNavigation", &Self::perkNavigation);
@@ -54,7 +54,7 @@ void UpgradeShop::OnEnabled() {
     TWK::ShowUpgradeTabs = 1;
     ShowPerkList(false);
     tabLocked = false;
-    enteredPage = TWK::ShowUpgradeContinue ? TWK::UpgradeTab : -1; // who comes from a race may want to go on
+    enteredPage = -1;
     RefreshUpgradeButtons();
     RefreshPerkSlots();
     RefreshSponsorButtons();
@@ -127,15 +127,24 @@ void UpgradeShop::OnFrame() {
 
 // ---- pages ----
 
-// Who opens a page is in it at once: on the first thing there that can be pressed.
+// Who opens a page is in it at once: on the first thing there that can be pressed. But who comes from a race,
+// and may still be pressing his way through its screens, is on the button that leads on.
 void UpgradeShop::OnLate() {
     const auto tab = static_cast<std::size_t>(TWK::UpgradeTab);
     if (enteredPage == TWK::UpgradeTab || !pages || tab >= pages->Children().size())
         return;
+    Hand& hand = Owner().InWorld().Use<Screen>().HandOf(0);
+    if (enteredPage < 0 && TWK::ShowUpgradeContinue && goOn) {
+        if (goOn->Running()) {
+            enteredPage = TWK::UpgradeTab;
+            hand.Select(goOn.Get());
+        }
+        return;
+    }
     for (const Ref<Control>& control : pages->Children()[tab]->GetAll<Control>())
         if (control->CanBeSelected()) {
             enteredPage = TWK::UpgradeTab;
-            return Owner().InWorld().Use<Screen>().HandOf(0).Select(control.Get());
+            return hand.Select(control.Get());
         }
 }
 

@@ -20,6 +20,7 @@ public:
 
     // ---- what is where on the screen ----
     Ref<Object> pages;  // a child each, of which the screen shows one
+    Ref<Control> goOn;  // leads to the next race, after one
     Ref<Animator> anim; // "UpgradeReel", "StaffReel", "SponsorReel", "SelectedStaff", "SelectedEra"
     Ref<Animator> carWobbleAnimator;  // its state "Car_Wobble" follows a purchase
     Ref<Object> upgradeButtonsParent; // of "Button_Upgrade_Speed" and the others
