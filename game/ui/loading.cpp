@@ -38,13 +38,15 @@ void LoadingScreen::CycleTips(int direction) {
     RefreshTip();
 }
 
-void LoadingScreen::RefreshTip() {
+std::string LoadingScreen::TipKey(int tip, bool several) {
     const IContext* event = CONT::WorldEvent.Box().unboxed.Get();
     const bool chosen = event && event != ContextFree::Inst().get();
-    const bool several = forceMP || (chosen && event == CONT::Multiplayer.Box().unboxed.Get());
-    const std::string key =
-        (several ? "[MP_LOADING_TIP_" : "[LOADING_TIP_") + std::to_string(currentTip) + "]";
-    MyExtensions::SetChildText(*loadScreenCanvas, "Text_Race_Tip", key);
+    several = several || (chosen && event == CONT::Multiplayer.Box().unboxed.Get());
+    return (several ? "[MP_LOADING_TIP_" : "[LOADING_TIP_") + std::to_string(tip) + "]";
+}
+
+void LoadingScreen::RefreshTip() {
+    MyExtensions::SetChildText(*loadScreenCanvas, "Text_Race_Tip", TipKey(currentTip, forceMP));
 }
 
 void LoadingScreen::ShowContinueMessage() {
@@ -67,7 +69,8 @@ void LoadingScreen::Hide() {
     inst->StartFade(inst->FromBlack());
     // The decals of a car were put on long ago: a new scene does not show it again.
     if (CONT::Tier)
-        for (const char* time : {"SponsorATime", "SponsorBTime", "SponsorCTime", "SponsorDTime", "SponsorETime"})
+        for (const char* time :
+             {"SponsorATime", "SponsorBTime", "SponsorCTime", "SponsorDTime", "SponsorETime"})
             CONT::Tier.Box().Item(time, -10.0f);
 }
 

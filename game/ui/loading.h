@@ -27,6 +27,8 @@ public:
 
     void Continue() { continuePressed = true; }
     void CycleTips(int direction); // from one tip to the next, round and round
+    static std::string
+    TipKey(int tip, bool several = false); // several: it is about racing with friends, whatever is raced
     void OnCreated() override;
     static void Describe(Type<LoadingScreen>& type);
 

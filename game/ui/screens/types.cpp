@@ -10,6 +10,7 @@
 #include "game/ui/screens/nav_list.h"
 #include "game/ui/screens/on_screen_keyboard.h"
 #include "game/ui/screens/panels.h"
+#include "game/ui/screens/pause_tip.h"
 #include "game/ui/screens/pause_menu.h"
 #include "game/ui/screens/pointer.h"
 #include "game/ui/screens/scene_buttons.h"
@@ -24,7 +25,7 @@ void AddScreenTypes(Types& types) {
     types.add<AutoSelect, SelectChild, InvisibleButton, ResetButton, WonkyButton, PressToContinue>();
     types.add<ActionRelay, MessageRelay, OnEnterExitScreen, ScreenHelper>();
     types.add<Ultrawider, ScreenCanvasControl, FixCameraProjection, NoFogOnCamera, FogOnCamera>();
-    types.add<PauseMenu, CameraSwapTidy, CameraFacing, ForwardFacing, CullRegion, UIMesh, MeshMash,
+    types.add<PauseMenu, PauseMenuTip, CameraSwapTidy, CameraFacing, ForwardFacing, CullRegion, UIMesh, MeshMash,
               MeshRollout>();
     types.add<AnimWhenEnabled, AnimatorExtension, TriggerAnimation, Rotate, Rotator>();
     types.add<ScrollTex, AnimateTiledTexture, BlockMaterial>();
