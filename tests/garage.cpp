@@ -13,6 +13,7 @@
 #include "game/events/upgrade_tree.h"
 #include "game/flow/gift_shop.h"
 #include "game/flow/hub.h"
+#include "game/garage/body_shell.h"
 #include "game/garage/upgrade_shop.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/loading.h"
@@ -117,6 +118,38 @@ TEST_F(Garage, BetterWingsBringABodyShell) {
     EXPECT_FALSE(news->Active());
     UpgradeShop::inst->CycleBodyshell(1);
     EXPECT_EQ(CONT::Tier->installedBodyShell, first + 1);
+}
+
+TEST_F(Garage, ShellsAreBoughtForGoodAndWingsTradeSpeedForGrip) {
+    const int first = CONT::Tier->installedBodyShell;
+    FlowPump::Message("GoToMenu_Screen_Bodyshell");
+    Frames(20);
+    BodyShellAdjuster& wings = *FindFirst<BodyShellAdjuster>(world);
+    const BodyshellSettings& settings = UpgradeTree::inst->bodyshellSettings;
+    for (const bool steep : {false, true}) {
+        wings.UpdateFrontWingSlider(steep ? 99 : -99);
+        wings.UpdateRearWingSlider(steep ? 99 : -99);
+        Frames(2);
+        EXPECT_EQ(TWK::FrontWing, steep ? 15 : 0);
+        EXPECT_EQ(wings.topSpeedReadout->fillValue,
+                  steep ? settings.topSpeedRange.x : settings.topSpeedRange.y);
+        EXPECT_EQ(wings.handlingReadout->fillValue,
+                  steep ? settings.handlingRange.y : settings.handlingRange.x);
+    }
+    BodyshellDisplay& second = *FindAll<BodyshellDisplay>(world)[1];
+    second.Install();
+    EXPECT_EQ(CONT::Tier->installedBodyShell, first) << "it is not his";
+    second.Purchase();
+    second.Purchase();
+    second.Install();
+    EXPECT_EQ(TWK::Bux, 1000 - UpgradeTree::inst->cosmeticShells[1].cost);
+    FlowPump::Message("MenuPop");
+    Frames(5);
+    Restart();
+    EXPECT_EQ(CONT::Tier->installedBodyShell, first + 1);
+    EXPECT_TRUE(UpgradeTree::inst->bodyshells[1].owned);
+    CareerData::LoadBlank();
+    EXPECT_FALSE(UpgradeTree::inst->bodyshells[1].owned) << "somebody else's career";
 }
 
 TEST_F(Garage, PerksGoIntoPlacesThatAreOpenedOneAfterTheOther) {
