@@ -127,6 +127,15 @@ void UpgradeShop::OnFrame() {
 
 // ---- pages ----
 
+namespace {
+int* PromptOf(int tab) {
+    return tab == UpgradeShop::Levels     ? &TWK::PromptVisitUpgrades
+           : tab == UpgradeShop::Shells   ? &TWK::PromptVisitCustomisation
+           : tab == UpgradeShop::Sponsors ? &TWK::PromptVisitSponsors
+                                          : nullptr;
+}
+} // namespace
+
 // Who opens a page is in it at once: on the first thing there that can be pressed. But who comes from a race,
 // and may still be pressing his way through its screens, is on the button that leads on.
 void UpgradeShop::OnLate() {
@@ -144,6 +153,8 @@ void UpgradeShop::OnLate() {
     for (const Ref<Control>& control : pages->Children()[tab]->GetAll<Control>())
         if (control->CanBeSelected()) {
             enteredPage = TWK::UpgradeTab;
+            if (int* prompt = PromptOf(enteredPage))
+                *prompt = 0; // he has seen it
             return hand.Select(control.Get());
         }
 }
