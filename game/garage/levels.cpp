@@ -103,8 +103,7 @@ void UpgradeShop::CheckForFullUpgrades() {
         preview->ContextSet(stat->name, std::min(level + 1, limit));
     TWK::BuffMod = stat ? Buffs::ModString(stat->effect) : "";
     TWK::CurrentUpgradeLevel = level;
-    TWK::CompFullUpgrades = level == limit;
-    if (TWK::CompFullUpgrades)
+    if (std::exchange(TWK::CompFullUpgrades, level == limit) == 0 && level == limit)
         TrophyCabinet::Award("MaxUpgrade");
     ShowOffer();
 }

@@ -50,7 +50,7 @@ void UpgradeShop::OnEnabled() {
     Perks::PerkRegistry::ApplyCareerPerks();
     if (CONT::Upgrades)
         CONT::Upgrades->RefreshCosts();
-    TWK::VisibleUpgrade = 0;
+    TWK::VisibleUpgrade = TWK::CompFullUpgrades = 0;
     TWK::ShowUpgradeTabs = 1;
     ShowPerkList(false);
     tabLocked = false;
