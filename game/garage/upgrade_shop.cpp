@@ -41,7 +41,6 @@ void UpgradeShop::Describe(Type<UpgradeShop>& type) {
 void UpgradeShop::OnCreated() {
     inst = this;
     ResetReels();
-    CutSponsorSigns();
 }
 
 // After a race the garage opens where the player can do most; whoever shows it has chosen the page before.
@@ -57,6 +56,7 @@ void UpgradeShop::OnEnabled() {
     enteredPage = -1;
     RefreshUpgradeButtons();
     RefreshPerkSlots();
+    ShowSponsors();
     RefreshSponsorButtons();
     RefreshBuffDisplay();
     ShowNextLevel();

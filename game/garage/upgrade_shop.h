@@ -87,7 +87,7 @@ private:
     void ShowNextLevel();
     void ShowOffer();
     void ShowBodyshell();
-    void CutSponsorSigns();
+    void ShowSponsors();
     void RefreshSponsorButtons();
     Routine PreviewNewBodyShell(int level);
     Routine UnlockSlot();
