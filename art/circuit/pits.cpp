@@ -98,7 +98,8 @@ private:
         for (float x : {-1.7f, 1.7f})
             pen.Box({x - 0.06f, 0.5f, 0.8f}, {x + 0.06f, 2.9f, 0.92f}, 0xe0e4e8);
         pen.Box({-1.6f, 1.3f, -0.55f}, {1.6f, 2.1f, -0.45f}, 0x10141a);
-        pen.Back(-1.55f, 1.33f, 1.55f, 2.07f, -0.56f, 0xffffff, adverts, Advert(k * 3 + 1)); // towards the road
+        pen.Back(-1.55f, 1.33f, 1.55f, 2.07f, -0.56f, 0xffffff, adverts,
+                 Advert(k * 3 + 1)); // towards the road
         for (int j = 0; j < 3; ++j) {
             pen.Sheet(-1.5f + j, 1.38f, -0.6f + j, 2.02f, -0.43f, 0x8ad8ff, lamp);
             det.Person({-1.1f + j * 1.1f, 0.35f, 0.35f}, 3.14159f, colour, dark, Pick({0xe8b48c, 0x9a6440}),

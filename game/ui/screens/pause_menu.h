@@ -34,6 +34,6 @@ private:
     Routine Restart();
 
     List<Ref<Canvas>> away; // those of `hidden` that come back after the pause
-    TimeHold hold; // hints and messages have their own
+    TimeHold hold;          // hints and messages have their own
     bool cachedMouse = false;
 };
