@@ -202,7 +202,7 @@ Routine RaceType_Multiplayer::AutoRace() {
 void RaceType_Multiplayer::OnFrame() {
     if (TWK::QuitRace == 1)
         QuitRace();
-    if (TWK::ChallengeEventOver != 1)
+    if (TWK::ChallengeEventOver != 1 && PositionTracker::inst) // it goes first when the race is left
         CheckRules();
 }
 
