@@ -3,6 +3,7 @@
 #include "app/options.h"
 #include "app/types.h"
 #include "art/world.h"
+#include "engine/input/input.h"
 #include "engine/scene/loader.h"
 #include "engine/scene/texts.h"
 #include "engine/stage/stage.h"
@@ -23,6 +24,7 @@ struct Race {
         AddTypes(types);
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); });
+        world.Use<Input>().Use(loader.Template("input.Controls"));
         scene = &loader.Load("scenes." + name, world.Scene());
         if (const Ref<Object> sights = scene->Child("Sights"))
             sights->Switch(false); // nobody looks
