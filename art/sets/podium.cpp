@@ -31,6 +31,8 @@ struct Podium {
         pen.Box({-4.9f, PodiumFloor, -2.45f}, {4.9f, 4.3f, -2.25f}, Dark);
         for (int row = 0; row < 4; ++row)
             for (int column = 0; column < 4; ++column) {
+                if (row < 3 && (column == 1 || column == 2))
+                    continue; // behind the drivers it is dark, so that they stand out
                 const float x = -4.7f + float(column) * 2.35f, y = 0.62f + float(row) * 0.9f;
                 pen.Sheet(x + 0.06f, y, x + 2.29f, y + 0.8f, -2.24f, 0xffffff, adverts,
                           Advert(column * 5 + row * 3));

@@ -18,11 +18,12 @@ void IntroCamera::OnFrame() {
     if (const Ref<Object> winner = RaceSceneInitialiser::Marker(Owner().InWorld(), "PodiumStop1");
         podium && winner) {
         const Pose place = WorldPose(*winner);
-        // Over the cars to the steps behind them, drawing near slowly.
-        passed += static_cast<float>(Owner().InWorld().clock.Delta());
-        const float near = 4 * std::exp(-0.25f * passed);
-        const Vec3 at = place.ToWorld({-3.6f, 4.8f + 0.3f * near, 13 + near});
-        return SetWorldPose(Owner(), {at, LookAlong(place.ToWorld({0, -0.8f, -12}) - at)});
+        // From the cars over to those who stand on the steps behind them.
+        honoured += static_cast<float>(Owner().InWorld().clock.Delta());
+        const float share = 1 - std::exp(-0.0225f * honoured * honoured);
+        const Vec3 at = place.ToWorld(glm::mix(Vec3(-4, 5.4f, 15), Vec3(-0.5f, 4.1f, -6.5f), share));
+        const Vec3 aim = place.ToWorld(glm::mix(Vec3(0, -0.8f, -12), Vec3(0, 2.5f, -19), share));
+        return SetWorldPose(Owner(), {at, LookAlong(aim - at)});
     }
     const Ref<Object> pole = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid1"),
                       last = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid10");

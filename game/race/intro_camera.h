@@ -9,5 +9,5 @@ public:
     static void Describe(Type<IntroCamera>& type);
 
 private:
-    float passed = 0;
+    float passed = 0, honoured = 0; // seconds before the start, and on the podium
 };

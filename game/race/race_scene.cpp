@@ -66,11 +66,12 @@ void RaceSceneInitialiser::MarkPlaces() {
     if (!plan->grid.empty()) { // on the road behind the line: first, second, third
         const TrackPlan::Place& pole = plan->grid[0];
         const Vec3 right = glm::cross(Vec3(0, 1, 0), pole.ahead);
-        const Vec2 podium[] = {{0, 46}, {-5, 39}, {5, 33}};
+        const Vec2 podium[] = {{0, 46}, {-5.5f, 40}, {5.5f, 38}};
+        constexpr float way[] = {11, 5, 3}; // that they roll: the stage stands right behind them
         for (int i = 0; i < 3; ++i) {
             const Vec3 at = pole.at + right * podium[i].x + pole.ahead * podium[i].y;
             Mark(places, "PodiumStop" + std::to_string(i + 1), at, pole.ahead);
-            Mark(places, "PodiumEnter" + std::to_string(i + 1), at - pole.ahead * 45.0f, pole.ahead);
+            Mark(places, "PodiumEnter" + std::to_string(i + 1), at - pole.ahead * way[i], pole.ahead);
         }
     }
     if (!plan->pits.boxes.empty()) // the lane beside the last box
