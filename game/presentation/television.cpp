@@ -20,31 +20,34 @@ void Television::Describe(Type<Television>& type) {
 
 void Television::OnStarted() {
     if (follows)
-        ReadySteady::WaitForIt("R_ActivateFollowCam", *this, [this] { Mark(*follows); });
+        ReadySteady::WaitForIt("R_ActivateFollowCam", *this, [this] {
+            if (follows->vehicle)
+                Mark(*follows, *follows->vehicle);
+        });
 }
 
 void Television::OnDestroyed() {
     ReadySteady::Forget(*this);
 }
 
-// Its car takes the view along from one camera to the next.
-void Television::Mark(RacingContext& context) {
-    if (!context.vehicle)
-        return;
+// The car takes the view along from one camera to the next.
+void Television::Mark(RacingContext& context, Vehicle& car) {
     Lay();
-    if (Object& car = context.vehicle->Owner(); !car.Get<Spectacle>())
-        car.Add<Spectacle>().racingContext = context;
+    if (marked)
+        marked->Destroy();
+    marked = car.Owner().Add<Spectacle>();
+    marked->racingContext = context;
 }
 
-void Television::Watch(RacingContext& context) {
-    Mark(context);
+void Television::Watch(RacingContext& context, Vehicle& car) {
+    Mark(context, car);
     const List<Ref<SpectatorCam>> cameras = Owner().GetAll<SpectatorCam>();
-    if (!context.vehicle || !context.raceCamera || cameras.empty())
+    if (!context.raceCamera || cameras.empty())
         return;
-    const Vec3 car = WorldPose(context.vehicle->Owner()).position;
     const auto nearest = std::ranges::min_element(cameras, {}, [&](const Ref<SpectatorCam>& camera) {
-        return glm::distance(WorldPose(*camera->Owner().Children()[0]).position, car);
+        return glm::distance(WorldPose(*camera->Owner().Children()[0]).position, car.pose.position);
     });
+    context.raceCamera->spectatorCamTarget = car;
     context.raceCamera->spectate = true;
     (*nearest)->MakeCurrent(*context.raceCamera);
 }
@@ -90,7 +93,8 @@ void SpectateHack::Describe(Type<SpectateHack>&) {}
 void SpectateHack::OnFrame() {
     if (!DebugHelper::developing || !PositionTracker::inst)
         return;
-    static constexpr std::string_view digits[] = {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9"};
+    static constexpr std::string_view digits[] = {"Alpha0", "Alpha1", "Alpha2", "Alpha3", "Alpha4",
+                                                  "Alpha5", "Alpha6", "Alpha7", "Alpha8", "Alpha9"};
     for (std::size_t place = 0; place < std::size(digits); ++place)
         if (DebugHelper::Press(Owner().InWorld(), digits[place]))
             Show(place);
@@ -108,8 +112,7 @@ void SpectateHack::Show(std::size_t place) {
     own->selfDrive = true;
     own->aiVersion = CarControl::Racer;
     spectacle = cars[place];
-    player.raceCamera->spectatorCamTarget = spectacle;
-    Television::inst->Watch(player);
+    Television::inst->Watch(player, *spectacle);
     if (player.hudCanvas)
         player.hudCanvas->Switch(false);
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/object.h"
 
 class RacingContext;
+class Spectacle;
 class Vehicle;
 
 class Television : public Component {
@@ -13,16 +14,17 @@ public:
     float apart = 130;          // units along the lap between two cameras
     float priority = 80;        // of 100: how seldom the view goes on board instead
 
-    void Watch(RacingContext& context); // from now on this player's camera is one of these
+    void Watch(RacingContext& context, Vehicle& car); // from now on one of these shows it to this player
     void OnCreated() override { inst = this; }
     void OnStarted() override;
     void OnDestroyed() override;
     static void Describe(Type<Television>& type);
 
 private:
-    void Mark(RacingContext& context);
+    void Mark(RacingContext& context, Vehicle& car);
     void Lay();
     bool laid = false;
+    Ref<Spectacle> marked;
 };
 
 // 0 to 9 show the car in that place of the race; the player's own drives on by itself.
