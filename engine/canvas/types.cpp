@@ -6,6 +6,7 @@
 #include "engine/canvas/field.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/meter.h"
+#include "engine/canvas/missing.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll.h"
 #include "engine/canvas/slider.h"
@@ -31,7 +32,7 @@ std::string Wrong(Text& text) {
     Screen& screen = ScreenOf(text);
     if (!screen.HasFont(text.font))
         return "no font " + Quoted(text.font);
-    std::string wrong;
+    std::string wrong = MissingLetter(screen, text.text);
     for (const std::string& sprite : screen.SpritesIn(text.text, text.sheet))
         wrong = wrong.empty() ? WrongSprite(screen, sprite) : wrong;
     return wrong;
