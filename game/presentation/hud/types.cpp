@@ -1,6 +1,7 @@
 #include "game/presentation/hud/types.h"
 #include "game/presentation/hud/car_blip.h"
 #include "game/presentation/hud/car_readouts.h"
+#include "game/presentation/hud/clear_of_thumbs.h"
 #include "game/presentation/hud/component_monitor.h"
 #include "game/presentation/hud/driver_info.h"
 #include "game/presentation/hud/driver_info_tracker.h"
@@ -21,7 +22,7 @@
 #include "game/presentation/hud/track_map.h"
 
 void AddHudTypes(Types& types) {
-    types.add<LapTime, RaceTimer, RaceDisplay, PositionReadout, RewindBar, CameraName>();
+    types.add<LapTime, RaceTimer, RaceDisplay, PositionReadout, ClearOfThumbs, RewindBar, CameraName>();
     types.add<Speedometer, FuelGauge, SlipstreamGauge, TyreMonitor, ComponentMonitor>();
     types.add<HUDMap, CarBlip, TrackMap, RacingLine, RadioPanel, RadleyWall, SpeedlinesEffect>();
     types.add<DriverInfo, GridCards, DriverInfoTracker, LocationTracker, ProximityAlert, EmojiGenerator>();
