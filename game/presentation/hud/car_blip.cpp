@@ -100,9 +100,8 @@ void CarBlip::ShowCheckpoint() {
     nextCheckpoint->Owner().Switch(static_cast<bool>(gate));
     if (!gate)
         return;
-    nextCheckpoint->position = OnMap(
-        Waypoint::track
-            ->points[static_cast<std::size_t>(Waypoint::track->Grain(static_cast<float>(gate->trackPos)))]);
+    const int grain = Waypoint::track->Grain(static_cast<float>(gate->trackPos));
+    nextCheckpoint->position = OnMap(Waypoint::track->points[static_cast<std::size_t>(grain)]);
     nextCheckpoint->Owner().turn.z = -TurnOnCanvas(Owner());
 }
 
