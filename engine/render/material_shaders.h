@@ -113,6 +113,7 @@ void main() {
     vec3 c = over > 0. ? mix(vec3(1., .82, .1), vec3(.95, .12, .08), over) : mix(vec3(1., .82, .1), vec3(.1, .85, .3), -over);
     float side = abs(vTexture.y * 2. - 1.), arrow = fract(vTexture.x + side * .35); // points ahead
     float cover = smoothstep(1., .8, side) * smoothstep(.0, .06, arrow) * smoothstep(.62, .56, arrow);
+    cover *= smoothstep(8., 13., 1. / gl_FragCoord.w); // metres: it begins before the car
     oColour = vec4(c * _Color.rgb, cover * .6 * _Color.a * (1. - vHaze.a));
 }
 )";
