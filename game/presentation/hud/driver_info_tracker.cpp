@@ -49,7 +49,9 @@ void DriverInfoTracker::Show() {
 }
 
 void DriverInfoTracker::OnFrame() {
-    if (!card || !owner || !racingContext || !racingContext->vehicle || TWK::RaceState != "Racing")
+    if (!owner) // the car has gone, and its name with it
+        return Owner().Destroy();
+    if (!card || !racingContext || !racingContext->vehicle || TWK::RaceState != "Racing")
         return;
     const Vehicle& viewer = *racingContext->vehicle;
     const float ahead = owner->trackCounter->racePosition.y - viewer.trackCounter->racePosition.y;

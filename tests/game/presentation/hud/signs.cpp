@@ -88,6 +88,9 @@ TEST_F(Signs, ANameComesUpOnceWhenItsCarIsCaught) {
     EXPECT_TRUE(shown(10, 0.5));
     EXPECT_FALSE(shown(-40, 32));
     EXPECT_FALSE(shown(-3, 1)) << "nobody is caught from behind";
+    rival.Owner().Destroy();
+    Run(0.1);
+    EXPECT_TRUE(canvas.Children().empty()) << "gone with its car";
 }
 
 TEST_F(Signs, ArrowsWarnOfCarsOutOfSight) {
