@@ -368,5 +368,7 @@ Value WorldEvent_Championship::Contextualise(std::string_view key) {
         return accumulateDamage;
     if (key == "ArcadePhysics")
         return arcadePhysics;
+    if (key == "OffTrackHandling")
+        return offTrackHandling;
     return WorldEvent_Multiplayer::Contextualise(key);
 }

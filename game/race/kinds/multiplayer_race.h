@@ -22,7 +22,7 @@ protected:
 private:
     struct Helped { // by more power and grip the further he is behind
         Ref<Vehicle> car;
-        float torque, grip;
+        float torque = 1, grip = 1;
     };
     void TakeSeats();
     void BuildGrid();
