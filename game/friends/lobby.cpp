@@ -66,7 +66,8 @@ void ScreenMultiplayer::OnFrame() {
 }
 
 void ScreenMultiplayer::NextDevice() {
-    TWK::P1KeyboardInput = 1 - TWK::P1KeyboardInput;
+    if (!Owner().InWorld().Use<Input>().Pads().empty())
+        TWK::P1KeyboardInput = 1 - TWK::P1KeyboardInput;
 }
 
 // ---- who is in ----
