@@ -63,10 +63,10 @@ void Screen_MultiplayerLeaderboard::Describe(Type<Screen_MultiplayerLeaderboard>
     using Self = Screen_MultiplayerLeaderboard;
     type.field("champMode", &Self::champMode).field("table", &Self::table);
     type.field("rowTemplate", &Self::rowTemplate).field("noDataText", &Self::noDataText);
-    type.field("locationName", &Self::locationName);
+    type.field("locationName", &Self::locationName).field("question", &Self::question);
     type.field("loggedInPlayerTabColour", &Self::loggedInPlayerTabColour);
     type.operation("ChangeColumn", &Self::ChangeColumn).operation("SortBy", &Self::SortBy);
-    type.operation("ResetStats", &Self::ResetStats);
+    type.operation("ResetStats", &Self::ResetStats).operation("Ask", &Self::Ask);
 }
 
 void Screen_MultiplayerLeaderboard::OnEnabled() {
@@ -86,6 +86,7 @@ void Screen_MultiplayerLeaderboard::ChangeColumn(int by) {
 void Screen_MultiplayerLeaderboard::ResetStats() {
     TLADatabase::inst->RemoveRecords(currentLocationRecords);
     TLADatabase::inst->Save();
+    Ask(false);
     Refresh();
 }
 

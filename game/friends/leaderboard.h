@@ -10,12 +10,14 @@ public:
 
     bool champMode = false; // of a cup; else of races that players put together themselves
     Ref<Object> table, rowTemplate, noDataText;
+    Ref<Object> question; // whether all that is shown shall be forgotten
     Ref<Text> locationName;
     Colour loggedInPlayerTabColour; // of those who are here now
     std::vector<const TLADatabase::Row*> currentLocationRecords;
 
     void ChangeColumn(int by);
     void SortBy(int column);
+    void Ask(bool show) { question->Switch(show && !currentLocationRecords.empty()); }
     void ResetStats(); // forgets what is shown
     void Refresh();
 
