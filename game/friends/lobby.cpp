@@ -31,14 +31,6 @@ void ScreenMultiplayer::Describe(Type<ScreenMultiplayer>& type) {
         .operation("Leave", &ScreenMultiplayer::Leave);
 }
 
-void ScreenMultiplayer::OnCreated() {
-    Inst = this;
-    for (int slot = 0; slot < Players; ++slot) {
-        carAppearances[At(slot)] = std::make_shared<SlotCarAppearance>();
-        Context::Box("MPSlot" + std::to_string(slot + 1), carAppearances[At(slot)]);
-    }
-}
-
 // Whoever plays with the keyboard leaves the pads to his friends; with enough pads nobody needs it.
 void ScreenMultiplayer::OnEnabled() {
     if (TLADatabase::inst)
@@ -185,15 +177,10 @@ void ScreenMultiplayer::Settle(int slot) {
 }
 
 void ScreenMultiplayer::ShowCar(int slot) {
-    constexpr int NoSponsorsAtAll = 999;
     const Ref<TeamData> team = TeamOf(slot);
     if (team) {
         const Ref<RacingDriver> driver = team->LookUpDriver();
         Context::Box("MP" + std::to_string(slot + 1), driver ? Provider(driver.Get()) : Provider());
-        SlotCarAppearance& look = *carAppearances[At(slot)];
-        look.liveryA = team->teamCol1;
-        look.liveryB = team->teamCol2;
-        look.sponsorA = NoSponsorsAtAll;
     }
     if (At(slot) >= carPreviewObjects.size())
         return;
