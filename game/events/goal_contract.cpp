@@ -6,9 +6,6 @@
 
 namespace {
 using Goal = GoalSelection::Type;
-constexpr Goal GoalSelection::*Slots[] = {&GoalSelection::goal1, &GoalSelection::goal2,
-                                          &GoalSelection::goal3};
-
 // The kind of race that a goal asks for; empty: any grand prix, or none at all.
 std::string_view RaceFor(Goal kind) {
     using enum GoalSelection::Type;
@@ -53,7 +50,7 @@ bool Reached(const GoalSelection& goals, Goal kind) {
 
 bool GoalContract::Running() {
     const Ref<GoalSelection> goals = CONT::Goals;
-    return goals && std::ranges::any_of(Slots, [&](auto slot) { return (*goals).*slot != Goal::None; });
+    return goals && std::ranges::any_of(GoalSlots, [&](auto slot) { return (*goals).*slot != Goal::None; });
 }
 
 bool GoalContract::CanBeReached(Goal kind) {
@@ -66,7 +63,7 @@ void GoalContract::Draw(GoalSelection& offer, int number) {
     for (int i = 0; i < Tries; ++i) {
         offer.Randomise(number + i * Offers);
         if (std::ranges::all_of(
-                Slots, [&](auto slot) { return offer.*slot != Goal::None && CanBeReached(offer.*slot); }))
+                GoalSlots, [&](auto slot) { return offer.*slot != Goal::None && CanBeReached(offer.*slot); }))
             return;
     }
 }
@@ -99,7 +96,7 @@ int GoalContract::CountRace() {
     GoalSelection& goals = *CONT::Goals.Get();
     ++goals.eventsRaced;
     int money = 0;
-    for (const auto slot : Slots)
+    for (const auto slot : GoalSlots)
         if (Reached(goals, goals.*slot))
             money += goals.GetRewardValue(goals.*slot);
     return money;
@@ -110,7 +107,7 @@ void GoalContract::Close() {
     if (!goals)
         return;
     const bool over = goals->goalEndFixture > 0 && goals->GoalFixturesLeft() <= 0;
-    for (const auto slot : Slots)
+    for (const auto slot : GoalSlots)
         if (over || Reached(*goals, (*goals).*slot))
             (*goals).*slot = Goal::None;
     TWK::ShowGoalsIcon = Running();

@@ -76,3 +76,7 @@ private:
     void ViewGoal(Object& root, Type kind, std::string_view hook, const List<Ref<Object>>& templates);
 };
 std::span<const Word> Words(GoalSelection::Type);
+
+// The three that count: goals.*slot for each of them.
+inline constexpr GoalSelection::Type GoalSelection::*GoalSlots[] = {
+    &GoalSelection::goal1, &GoalSelection::goal2, &GoalSelection::goal3};

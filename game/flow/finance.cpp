@@ -134,7 +134,8 @@ void F_FinanceInRaceScene::ShowSponsorGoals() {
     const GoalSelection& goals = *CONT::Goals.Get();
     Goals::inst->ShowGoalOutcomes(root);
     int number = 1;
-    for (const GoalSelection::Type kind : {goals.goal1, goals.goal2, goals.goal3}) {
+    for (const auto slot : GoalSlots) {
+        const GoalSelection::Type kind = goals.*slot;
         const std::string postfix = std::to_string(number++);
         ShowRowPart(root, "Goal" + postfix, kind != GoalSelection::Type::None);
         ShowRowPart(root, "Paid" + postfix, goals.GetProgressFraction(kind) >= 1);

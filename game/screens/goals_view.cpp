@@ -7,9 +7,6 @@
 using Goal = GoalSelection::Type;
 
 namespace {
-constexpr Goal GoalSelection::*Slots[] = {&GoalSelection::goal1, &GoalSelection::goal2,
-                                          &GoalSelection::goal3};
-
 // Also within a race, where some goals count rivals.
 float Share(const GoalSelection& goals, Goal kind) {
     const struct {
@@ -41,7 +38,7 @@ void GoalsView::Look() {
         As<GoalSelection>(OfType(ContextBox::Get(set).unboxed, typeOf<GoalSelection>));
     State now{};
     for (std::size_t i = 0; goals && i < now.size(); ++i)
-        now[i] = {(*goals).*Slots[i], goals->GetProgressFraction((*goals).*Slots[i])};
+        now[i] = {(*goals).*GoalSlots[i], goals->GetProgressFraction((*goals).*GoalSlots[i])};
     if (shown == now)
         return;
     shown = now;
@@ -60,7 +57,7 @@ void GoalNews::Describe(Type<GoalNews>& type) {
 void GoalNews::OnEnabled() {
     const Ref<GoalSelection> goals = CONT::Goals;
     for (std::size_t i = 0; goals && i < known.size(); ++i)
-        known[i] = Share(*goals, (*goals).*Slots[i]);
+        known[i] = Share(*goals, (*goals).*GoalSlots[i]);
 }
 
 void GoalNews::OnFrame() {
@@ -72,7 +69,7 @@ void GoalNews::OnFrame() {
     boosted |= boostedNow;
     crashed |= crashedNow;
     for (std::size_t i = 0; i < known.size(); ++i) {
-        const Goal kind = (*goals).*Slots[i];
+        const Goal kind = (*goals).*GoalSlots[i];
         const float share = Share(*goals, kind);
         if (share > known[i])
             feedback->ShowGoalProgress(goals->GetTargetDescription(kind), known[i], share, 1);
