@@ -8,6 +8,7 @@
 #include "game/career/driver_feed.h"
 #include "game/career/staff_character.h"
 #include "game/people/attire_table.h"
+#include "game/people/custom_character.h"
 
 namespace {
 constexpr int GeneratedHelmets = 62;
@@ -154,6 +155,9 @@ Ref<Object> PlayerHeadGenerator::Generate(const List<ChosenElement>& chosen, Bas
     }
     for (const Ref<Shape>& shape : head.GetAll<Shape>(Among::All))
         head.InWorld().Use<Stage>().Expect(*shape);
+    const bool player = CastList::inst && CastList::inst->thePlayer.Get() == &character;
+    for (const Ref<EyeLargener>& eyes : head.GetAll<EyeLargener>(Among::All))
+        eyes->isPlayer = player;
     character.ContextSet("SkinMaterial", skin);
     if (dynamic_cast<StaffCharacter*>(
             &character)) // drivers bring a suit of their own, all others wear a jacket
