@@ -1,5 +1,6 @@
 // A whole career as content has it, with raced results that are made up: from the first grand prix to the
 // next league.
+#include "engine/scene/content.h"
 #include "engine/stage/stage.h"
 #include "game/career/cast_list.h"
 #include "game/career/economy.h"
@@ -9,6 +10,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/flow/persistent.h"
+#include "game/core/text/scene_texts.h"
 #include "game/events/goal_contract.h"
 #include "game/events/library.h"
 #include "game/events/track_data.h"
@@ -155,6 +157,33 @@ TEST_F(SeasonTest, ASponsorPaysForEachGoalOnceAndLeavesWhenHisRacesAreOver) {
     EXPECT_FALSE(GoalContract::Running());
     EXPECT_EQ(GoalContract::CountRace(), 0);
     EXPECT_EQ(goals.eventsRaced, 2) << "races without a contract do not count";
+}
+
+TEST_F(SeasonTest, ARaceTellsEachStepTowardsAGoal) {
+    using enum GoalSelection::Type;
+    GoalSelection& goals = *CONT::Goals.Get();
+    goals.goal1 = Overtake;
+    goals.goal2 = WinNoCrash;
+    goals.goalOvertake = goals.goalWinNoCrash = 1;
+    goals.specOvertake = 4;
+    TWK::CountsAsCrash = 5;
+    const Object& news = world.Use<Content>().Make("race.GoalNews", world.Scene());
+    const Ref<Object> notes = news.Child("Notes");
+    const auto run = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02)
+            world.Frame(0.02);
+    };
+    run(0.1);
+    EXPECT_TRUE(notes->Children().empty());
+    goals.IncOvertake();
+    run(2);
+    ASSERT_EQ(notes->Children().size(), 1u);
+    EXPECT_FLOAT_EQ(MyExtensions::GetImage(*notes->Children()[0], "Progress")->fill, 0.25f);
+    goals.worstImpact = 6;
+    run(0.1);
+    EXPECT_EQ(notes->Children().size(), 2u) << "what a crash has spoiled";
+    run(5);
+    EXPECT_TRUE(notes->Children().empty());
 }
 
 // Somebody who learns to drive, repairs his car, keeps his staff and spends the rest on the car. He leaves
