@@ -352,6 +352,11 @@ int main(int count, char** words) {
                 one.league.c_str(), one.round, one.track.c_str(), one.fuel, one.place, one.hits, one.seconds,
                 one.lap, one.bestRival, one.prize, one.sponsors, one.other, one.spent, one.bought, one.levels,
                 one.money, TWK::TeamChampPos.c_str(), CONT::Tier->rivalProgress);
+            for (const auto slot : GoalSlots)
+                if (const auto kind = (*CONT::Goals.Get()).*slot; kind != GoalSelection::Type::None)
+                    std::printf(
+                        "%5s goal: %s, %d, %.0f %%\n", "", CONT::Goals->GetTargetDescription(kind).c_str(),
+                        CONT::Goals->GetRewardValue(kind), CONT::Goals->GetProgressFraction(kind) * 100);
             std::fflush(stdout);
         }
         if (TWK::LeagueNumber < wishes.league)

@@ -59,7 +59,7 @@ bool GoalContract::CanBeReached(Goal kind) {
 }
 
 void GoalContract::Draw(GoalSelection& offer, int number) {
-    constexpr int Tries = 200, Offers = 24; // that are drawn in one frame
+    constexpr int Tries = 200, Offers = 50; // that are drawn in one frame
     for (int i = 0; i < Tries; ++i) {
         offer.Randomise(number + i * Offers);
         if (std::ranges::all_of(
@@ -68,15 +68,21 @@ void GoalContract::Draw(GoalSelection& offer, int number) {
     }
 }
 
+// Who is not among the first yet can reach something of the modest one, too.
 void GoalContract::DrawTwo(GoalSelection& bold, GoalSelection& modest) {
-    constexpr int Tries = 12;
+    constexpr int Tries = 40;
+    constexpr auto Easy = GoalSelection::Mask(Goal::CustomWing) | GoalSelection::Mask(Goal::BuyUpgrade) |
+                          GoalSelection::Mask(Goal::OvertakeBoost) | GoalSelection::Mask(Goal::Overtake) |
+                          GoalSelection::Mask(Goal::OvertakeLap);
     const auto worth = [](const GoalSelection& offer) {
         return offer.reward1 + offer.reward2 + offer.reward3;
     };
-    for (int i = 0; i < Tries; ++i) {
-        Draw(bold, 2 * i);
-        Draw(modest, 2 * i + 1);
-        if (worth(bold) > 2 * worth(modest))
+    Draw(bold, 0);
+    for (int i = 1; i < Tries; ++i) {
+        Draw(modest, i);
+        if (worth(bold) < worth(modest))
+            bold.CloneFrom(modest);
+        else if (!modest.NotPursuing(Easy) && worth(bold) > 2 * worth(modest))
             return;
     }
 }
