@@ -19,11 +19,6 @@ void Feedback::QueueTweet(Provider context, std::string message) {
         tweetQueue.push_back({context, std::move(message)});
 }
 
-void Feedback::RaceEnd() {
-    inRace = false;
-    tweetQueue.clear();
-}
-
 void Feedback::OnFrame() {
     if (visibleTweet || tweetQueue.empty())
         return;

@@ -15,9 +15,6 @@ public:
     // box "Twit".
     Ref<Object> tweetHook, tweetTemplate;
     void QueueTweet(Provider context, std::string message);
-    bool TweetsPending() const { return visibleTweet || !tweetQueue.empty(); }
-    void RaceStart() { inRace = true; }
-    void RaceEnd(); // whatever was still to be told is old news
 
     // A bar that grows from one share of `goal` to another.
     void ShowGoalProgress(std::string text, float from, float to, float goal);
@@ -39,5 +36,4 @@ private:
 
     std::deque<QueuedTweet> tweetQueue;
     Ref<Object> visibleTweet;
-    bool inRace = false;
 };
