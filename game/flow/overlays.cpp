@@ -1,5 +1,6 @@
 #include "game/flow/overlays.h"
 #include "game/career/race_data.h"
+#include "game/core/data/career.h"
 #include "game/flow/garage.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/screens/controls.h"
@@ -50,6 +51,8 @@ F_PlayerDetails::F_PlayerDetails(FlowStep returnTo)
     : F_Screen(std::move(returnTo), "Screen_Player_Details", Header::Sleeps) {}
 
 FlowStep F_PlayerDetails::Message(const Packet& pack) {
+    if (pack.name == "MenuPop")
+        CareerData::Save(""); // he may have another face now
     return pack.name == "GoToMenu_Screen_Achievements" ? Step<F_Achievements>(Self())
                                                        : F_Screen::Message(pack);
 }

@@ -30,8 +30,6 @@ public:
     void CycleCarLiveryColourB(int direction);
     void RandomiseLivery();
 
-    void StartEditFirstName();
-    void StartEditLastName();
     void SetFirstName(const std::string& text);
     void SetLastName(const std::string& text);
 
