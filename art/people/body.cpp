@@ -39,7 +39,7 @@ float Trunk(Vec3 p) {
 } // namespace
 
 void AddShoulders(Mesh& mesh) {
-    const Room room{{-2.6f, -3.9f, -1.4f}, {2.6f, -1.4f, 1.2f}, 0.12f};
+    const Room room{{-2.6f, -3.9f, -1.4f}, {2.6f, -1.4f, 1.2f}, 0.18f};
     const auto off = [](Vec3 p) { return -3.75f - p.y; };
     AddPiece(mesh, room, Main, [&](Vec3 p) { return Meet(Trunk(p), off(p)); });
     AddPiece(mesh, room, Second, [&](Vec3 p) {
@@ -58,7 +58,7 @@ void AddShoulders(Mesh& mesh) {
 }
 
 void AddBody(Mesh& mesh, int pose) {
-    const Room room{{-3.2f, Ground - 0.1f, -1.4f}, {3.2f, 0.6f, 2.0f}, 0.15f};
+    const Room room{{-3.2f, Ground - 0.1f, -1.4f}, {3.2f, 0.6f, 2.0f}, 0.2f};
     AddPiece(mesh, room, Main, [](Vec3 p) {
         const Vec3 both = BothSides(p);
         const float leg = Join(Bar(both, {0.55f, -4.9f, -0.16f}, {0.66f, -6.6f, -0.08f}, 0.56f, 0.46f),

@@ -77,7 +77,7 @@ void AddSkull(Mesh& mesh, int number) {
         all = Join(all, shell, 0.06f);
         return Join(all, Bar(p, {0, -0.8f, -0.16f}, {0, -2.1f, -0.24f}, neck, neck * 1.12f), 0.16f);
     };
-    AddClay(mesh, {{-1.35f, -2.8f, -1.3f}, {1.35f, 1.5f, 1.45f}, 0.07f}, form, [&](Vec3 p) {
+    AddClay(mesh, {{-1.35f, -2.8f, -1.3f}, {1.35f, 1.5f, 1.45f}, 0.095f}, form, [&](Vec3 p) {
         const Vec3 both = BothSides(p);
         const float blush = smoothstep(0.30f, 0.08f, distance(Vec2(both), Vec2(0.58f, -0.42f))) *
                             (p.z > 0 ? woman ? 0.85f : 0.6f : 0);

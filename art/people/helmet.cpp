@@ -32,7 +32,7 @@ float Pattern(Vec3 p, int kind) {
 } // namespace
 
 void AddHelmet(Mesh& mesh, int pattern) {
-    const Room room{{-1.6f, -1.7f, -1.6f}, {1.6f, 1.8f, 1.6f}, 0.07f};
+    const Room room{{-1.6f, -1.7f, -1.6f}, {1.6f, 1.8f, 1.6f}, 0.085f};
     const auto hollow = [](Vec3 p) {
         const float shell = Cut(Dome(p, 0), Dome(p, -0.13f), 0.02f);
         return Cut(Cut(shell, Opening(p), 0.06f), p.y + 1.28f, 0.05f);

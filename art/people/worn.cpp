@@ -140,7 +140,7 @@ float Plaster(Vec3 p) {
 }
 
 constexpr Room Eyes{{-1.2f, -0.5f, -0.2f}, {1.2f, 0.5f, 1.2f}, 0.038f};
-constexpr Room Top{{-1.5f, 0.2f, -1.5f}, {1.5f, 2.2f, 2.0f}, 0.07f};
+constexpr Room Top{{-1.5f, 0.2f, -1.5f}, {1.5f, 2.2f, 2.0f}, 0.095f};
 
 struct Thing {
     std::string_view name;
@@ -181,8 +181,8 @@ const std::vector<Thing>& Things() {
          {{Beanie, Top, Paint::Blue, 0}, {Cuff, Top, Paint::White, 0}, {Bobble, Top, Paint::White, 0}}},
         {"flat-cap", {{FlatCap, Top, Paint::Wood, 0}, {FlatPeak, Top, Paint::Wood, 0}}},
         {"hat",
-         {{HatCrown, {{-1.3f, 0.3f, -1.4f}, {1.3f, 2.2f, 1.3f}, 0.07f}, Paint::Dark, 0.1f},
-          {HatBrim, {{-1.9f, 0.3f, -1.9f}, {1.9f, 1.1f, 1.9f}, 0.06f}, Paint::Dark, 0.1f},
+         {{HatCrown, {{-1.3f, 0.3f, -1.4f}, {1.3f, 2.2f, 1.3f}, 0.1f}, Paint::Dark, 0.1f},
+          {HatBrim, {{-1.9f, 0.3f, -1.9f}, {1.9f, 1.1f, 1.9f}, 0.08f}, Paint::Dark, 0.1f},
           {HatBand, Top, Paint::Red, 0.1f}}},
         {"headset",
          {{Hoop, {{-1.4f, -0.1f, -0.4f}, {1.4f, 1.8f, 0.3f}, 0.06f}, Paint::Dark, 0.3f},

@@ -43,5 +43,6 @@ private:
         bool operator==(const Look&) const = default;
     } look;
     bool drawn = false;
-    float time = 0;
+    float time = 0, rest = 0; // seconds; sitting still
+    int slowFrames = 0;
 };
