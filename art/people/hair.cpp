@@ -43,7 +43,7 @@ float Nearest(Vec3 p, const std::vector<Vec3>& places) {
 
 float Crew(Vec3 p) {
     const float front =
-        Egg(p, {0, 1.06f, 0.44f}, {0.70f, 0.36f, 0.52f}) + Strands(p.x, p.y - 0.1f, 34, 0.05f);
+        Egg(p, {0, 1.03f, 0.44f}, {0.70f, 0.33f, 0.50f}) + Strands(p.x, p.y - 0.1f, 34, 0.05f);
     return Join(Scalp(p, 0.05f, 0.76f), front, 0.06f);
 }
 float Side(Vec3 p) {

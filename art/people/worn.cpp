@@ -62,14 +62,14 @@ float Strap(Vec3 p) {
 // ---- on the head ----
 
 float CapCrown(Vec3 p) {
-    return Cut(Cranium(p, 0.20f), p.y - 0.52f + (p.z > 0 ? 0 : p.z * 0.10f), 0.05f);
+    return Cut(Cranium(p, 0.25f), p.y - 0.52f + (p.z > 0 ? 0 : p.z * 0.10f), 0.05f);
 }
 float Peak(Vec3 p) {
     const float sheet = abs(p.y - 0.60f + (p.z - 0.9f) * 0.16f + p.x * p.x * 0.20f) - 0.075f;
     return Meet(Egg({p.x, 0, p.z}, {0, 0, 0.86f}, {0.92f, 1, 0.98f}), Meet(sheet, 0.80f - p.z, 0.02f), 0.04f);
 }
 float Button(Vec3 p) {
-    return Egg(p, {0, 1.58f, -0.08f}, {0.12f, 0.06f, 0.12f});
+    return Egg(p, {0, 1.62f, -0.08f}, {0.12f, 0.07f, 0.12f});
 }
 float Beanie(Vec3 p) {
     return Cut(Cranium(p, 0.20f), p.y - 0.55f, 0.05f) + 0.03f * abs(sin(atan2(p.x, p.z) * 18));

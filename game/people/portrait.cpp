@@ -113,24 +113,27 @@ void Portrait::OnFrame() {
         Pose();
 }
 
-// Eyes shut for a moment every few seconds, and nobody holds his head quite still. Where the picture cannot keep
-// up with that, he sits still for a while.
+// Eyes shut for a moment every few seconds, and nobody holds his head quite still. Where the picture cannot
+// keep up with that, he sits still for a while.
 void Portrait::Pose() {
     constexpr float Blink = 0.13f, Every = 3.4f, Slow = 0.04f, Rest = 10; // seconds
     constexpr int Patience = 5;                                           // frames
     const float passed = static_cast<float>(Owner().InWorld().clock.RealDelta());
     rest = std::max(0.0f, rest - passed);
     slowFrames = rest > 0 || passed < Slow ? 0 : slowFrames + 1;
-    if (slowFrames > Patience)
+    const Ref<Object> lids = Find(*seat, "Blink");
+    if (slowFrames > Patience) {
         rest = Rest;
+        drawn = false; // once more, with open eyes
+    }
     camera->Switch(!drawn || rest <= 0);
+    if (lids)
+        lids->Switch(rest <= 0 && std::fmod(time + 1, Every) < Blink);
     if (rest > 0)
         return;
     time += passed;
     seat->turn =
         Vec3(2.2f * std::sin(time * 1.3f), 180 + 7 * std::sin(time * 0.7f), 1.6f * std::sin(time * 0.9f));
-    if (const Ref<Object> lids = Find(*seat, "Blink"))
-        lids->Switch(std::fmod(time + 1, Every) < Blink);
 }
 
 void Portrait::OnDisabled() {
