@@ -116,7 +116,9 @@ private:
 } // namespace
 
 void AddClay(Mesh& mesh, const Room& room, const Form& form, const std::function<PatchPoint(Vec3)>& paint) {
-    Net(room, form).LayOver(mesh, paint);
+    const Vec3 margin(room.cell * 1.5f); // a form may touch the walls
+    const Room wide{room.low - margin, room.high + margin, room.cell};
+    Net(wide, form).LayOver(mesh, paint);
 }
 
 Vec3 OnFront(const Form& form, Vec2 at, float none) {
