@@ -19,6 +19,7 @@
 #include "game/flow/creation.h"
 #include "game/flow/hub.h"
 #include "game/flow/title.h"
+#include "game/people/attire_table.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/screens/controls.h"
@@ -89,8 +90,11 @@ void ShowFull(int slot, RacingDriver& driver) {
         driver.lastName = player->lastName;
         driver.appearanceCode = player->appearanceCode;
         driver.gender = player->gender;
-        driver.suitMaterial = player->suitMaterial;
     }
+    if (const Ref<TierContext> tier = CONT::Tier)
+        driver.suitMaterial = PlayerAttireTable::OwnSuit(
+            TWK::ProfileAttire, CarColourTable::Get(tier->suitColA), CarColourTable::Get(tier->suitColB));
+    driver.appearance = {}; // of whoever was shown there before
     driver.happiness = 100;
     driver.helmetIndex = TWK::ProfileHelmet;
     driver.pro = TWK::Difficulty_Pro;

@@ -48,6 +48,20 @@ void PlayerAttireTable::OnFrame() {
     player->appearance = {}; // whoever shows him dresses him anew
 }
 
+std::shared_ptr<Material> PlayerAttireTable::OwnSuit(int number, const Colour& a, const Colour& b) {
+    if (!inst || inst->clothing.empty())
+        return nullptr;
+    const int last = static_cast<int>(inst->clothing.size());
+    const std::string& name = inst->clothing[static_cast<std::size_t>(std::clamp(number, 1, last) - 1)];
+    const auto suit =
+        std::make_shared<Material>(*inst->Owner().InWorld().Use<Stage>().FindMaterial(name, &inst->Owner()));
+    const auto colours = std::make_shared<Texture>(*inst->driverClothingTexture);
+    SetDriverClothingColours(a, b, colours.get());
+    static const Name Main("_MainTex");
+    suit->Set(Main, colours);
+    return suit;
+}
+
 void PlayerAttireTable::SetDriverClothingColours(const Colour& a, const Colour& b, Texture* into) {
     if (!into)
         into = inst ? inst->driverClothingTexture.get() : nullptr;

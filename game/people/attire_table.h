@@ -14,6 +14,10 @@ public:
     // Paints both colours into a picture, or into the one that the team's suits share.
     static void SetDriverClothingColours(const Colour& a, const Colour& b, Texture* into = nullptr);
 
+    // A suit for somebody whose colours do not follow the career: the driver of a saved one. None without a
+    // table.
+    static std::shared_ptr<class Material> OwnSuit(int number, const Colour& a, const Colour& b);
+
     void OnCreated() override;
     void OnFrame() override;
     static void Describe(Type<PlayerAttireTable>& type);
