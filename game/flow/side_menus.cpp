@@ -149,5 +149,6 @@ F_HotLapEndSegue::F_HotLapEndSegue() {
 
 FlowStep F_HotLapEndSegue::MoveOn() {
     RunTime();
+    CareerData::RefreshTweaks(); // the lap may have been driven in another league
     return Step<F_HotLap_Globe>(nullptr);
 }

@@ -3,6 +3,7 @@
 #include "engine/canvas/text.h"
 #include "engine/routine/waits.h"
 #include "engine/scene/search.h"
+#include "engine/store/folder.h"
 #include "game/car/environment.h"
 #include "game/car/rewind/rewind.h"
 #include "game/car/vehicle.h"
@@ -78,6 +79,8 @@ Routine RaceType_HotLap::AutoRace() {
         Rewind::inst->SetCharges(0);
     record = std::make_shared<GhostRecord>();
     record->Begin();
+    if (TWK::Telemetry == 1)
+        telemetry = std::make_unique<Telemetry>();
     recording = true;
     RollOff();
     SpawnGhosts();
@@ -168,6 +171,9 @@ void RaceType_HotLap::CheckRules() {
 Routine RaceType_HotLap::FinishHotLap() {
     if (eventTimer)
         eventTimer->StopUrgentSound();
+    if (const auto file = Owner().InWorld().Use<Folder>().Place("Telemetry.png"); telemetry && file)
+        telemetry->Save(*file);
+    telemetry.reset();
     const RaceRecord& result = *player->raceRecord;
     LB_Entry lap;
     lap.time = Truncated(result.totalAccurateLapsTime() * 10'000.0);
@@ -236,6 +242,11 @@ void RaceType_HotLap::OnStep() {
         if (player->raceRecord->finishedRace)
             recordUntil -= FixedStep;
         recording = recordUntil >= 0;
+    }
+    if (telemetry) {
+        telemetry->Note(*player);
+        if (const Ref<Vehicle>& first = ghosts[fastest].car)
+            telemetry->Note(*first);
     }
     if (replaying && player->control->aiVersion != CarControl::Ghost)
         Replay(); // it has come to its end

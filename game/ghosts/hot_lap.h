@@ -3,6 +3,7 @@
 // when it was his best.
 #pragma once
 #include "game/ghosts/hot_lap_event.h"
+#include "game/ghosts/telemetry.h"
 #include "game/race/kinds/against_clock.h"
 
 class CarControl;
@@ -59,7 +60,8 @@ private:
     void Fade(GhostCar& ghost, bool visible);
     void CheckForGhostCycle();
 
-    Ref<WorldEvent_HotLap> event; // none: nobody keeps the times
+    std::unique_ptr<Telemetry> telemetry; // only when TWK::Telemetry is 1
+    Ref<WorldEvent_HotLap> event;         // none: nobody keeps the times
     Ref<Vehicle> player;
     std::shared_ptr<GhostRecord> record;
     bool recording = false, replaying = false;
