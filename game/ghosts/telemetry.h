@@ -13,5 +13,5 @@ public:
 
 private:
     static constexpr int Width = 1024, Height = 256; // of each half
-    Texture picture{Width, 2 * Height};
+    Texture picture{Width, 2 * Height, Texture::Pixel(0, 0, 0, 255)};
 };
