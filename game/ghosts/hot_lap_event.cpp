@@ -89,6 +89,9 @@ void WorldEvent_HotLap::LoadOwn() {
             Log(Level::Warning, "The ghost of " + GhostFileName() + " does not drive: " + fault.what());
             std::filesystem::rename(*file, file->string() + ".damaged", error);
         }
+    const int first = (tier - 1) * 100; // of the league's teams
+    if (!offlineEntry.Blank() && (offlineEntry.team < first || offlineEntry.team > first + 9))
+        offlineEntry.team = first; // the file was damaged, the lap was driven all the same
     offlineEntry.id = Me;
     offlineEntry.name = PlayersName();
 }

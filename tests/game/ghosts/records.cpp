@@ -60,8 +60,10 @@ TEST_F(Records, ADamagedGhostCostsNoRecord) {
     Event().RecordTime(Lap(900), Drive());
     const std::filesystem::path file = folder / "Ghosts/ItalyHL_F3.lap";
     std::filesystem::resize_file(file, 1000);
+    PlayerFile::SetInt("A_ItalyHL_F3_3_TE", -7);
     WorldEvent_HotLap& event = Event();
     EXPECT_EQ(event.offlineEntry.time, 900'000);
+    EXPECT_EQ(event.offlineEntry.team, 200) << "some car of the league";
     EXPECT_FALSE(event.myRecord.RecordAvailable());
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
     EXPECT_TRUE(event.RecordTime(Lap(890), Drive()).changed);
