@@ -141,6 +141,7 @@ TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
     EXPECT_EQ(player->teamData, RaceDataLibrary::inst->tiers[3]->teamsInRace[8]);
     EXPECT_EQ(WorldEvent::CurrentTier(), 4);
     Press<F_HotLap_Globe>("QuitRace");
+    EXPECT_EQ(TWK::RaceData, RaceDataLibrary::inst->tiers[4]) << "the career's league is as it was";
 }
 
 TEST_F(Career, SponsorsComeToWhoHasRaced) {

@@ -103,7 +103,7 @@ FlowStep EnterFlow::QuitRaceEarly() {
     TWK::ChallengeEventOver = 1;
     const Ref<WorldEvent> event = CONT::WorldEvent;
     const std::string type = event ? event->raceType : "";
-    if (type == "HotLap" || type == "PracticeRace")
+    if (type == "HotLap" || type == "PracticeRace" || type == "QuickRace")
         return Step<F_HotLapEndSegue>()->Scene(MasterSceneIndex::MainUIScene);
     if (type == "Multiplayer")
         return Step<F_MultiplayerEnd_Segue>(false)->Scene(MasterSceneIndex::MainUIScene);

@@ -12,6 +12,7 @@
 #include "game/race/kinds/multiplayer_race.h"
 #include "game/race/kinds/normal_race.h"
 #include "game/race/kinds/practice.h"
+#include "game/race/kinds/quick_race.h"
 #include "game/race/kinds/time_trial.h"
 #include "game/race/kinds/tutorial.h"
 #include "game/race/manual_gears.h"
@@ -33,7 +34,7 @@ void AddRaceTypes(Types& types) {
               IntroCamera, EventCompleteMessage>();
     types.add<CheckpointTimer, EliminationTimer, TimeTrialTimer, MultiplayerTimer, Checkpoint>();
     types.add<RaceType_NormalRace, RaceType_Checkpoint, RaceType_Elimination, RaceType_HeadToHead,
-              RaceType_Mirror, RaceType_TimeTrial, RaceType_PracticeRace, RaceType_Multiplayer,
+              RaceType_Mirror, RaceType_TimeTrial, RaceType_PracticeRace, RaceType_QuickRace, RaceType_Multiplayer,
               RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
     types.add<PitGarage, PittingTrigger, PitMinigame, RepairChoice, RepairHub, WearMonitor>();
     types.add<PodiumSequence, PodiumGroup>();

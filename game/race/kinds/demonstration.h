@@ -4,11 +4,11 @@
 
 class RaceType_Demonstration : public RaceType_Base {
 public:
-    float countdown = 3;                   // seconds
-    std::string difficulty = "[MEDIUM]";   // of all of them
-    int watched = -1;                      // the place on the grid whose car the first player's camera follows
+    float countdown = 3;                 // seconds
+    std::string difficulty = "[MEDIUM]"; // of all of them
+    int watched = -1;                    // the place on the grid whose car the first player's camera follows
     int cars = 10;
-    bool alone = false;                    // instead of them the first player's car, on pole position
+    bool alone = false; // instead of them the first player's car, on pole position
 
     List<Ref<Vehicle>> Cars() const; // as they were on the grid
     void ConfigTraits(TeamTraits& traits, int gridPos) override;

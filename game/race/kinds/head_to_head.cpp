@@ -73,7 +73,8 @@ void RaceType_HeadToHead::End(const Ending& ending, float margin) {
     if (driver)
         Context::Box("RaceRival", driver.Get());
     const std::string name = driver ? driver->firstName : std::string();
-    StartRoutine(FinishEvent("EndRaceHeadToHead", "[RVL_TITLE]", ending.body + ("{" + name + "}"), ending.mark));
+    StartRoutine(
+        FinishEvent("EndRaceHeadToHead", "[RVL_TITLE]", ending.body + ("{" + name + "}"), ending.mark));
 }
 
 void RaceType_HeadToHead::EventWon() {
