@@ -45,5 +45,7 @@ bool TouchEvents::Feel(Gesture gesture, Touch& touch) {
     if (gesture == Gesture::BeginDrag && (!drags || glm::distance(touch.at, touch.start) <= Slack))
         return false;
     calls.Fire();
+    if (gesture == Gesture::Down && !onClick.empty()) // a click begins with it
+        return true;
     return !calls.empty() || (gesture == Gesture::BeginDrag && drags);
 }
