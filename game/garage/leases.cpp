@@ -1,7 +1,6 @@
 // The page of the leases: three offers, or what is on loan already.
 #include "engine/base/text.h"
 #include "engine/scene/world.h"
-#include "engine/stage/shape.h"
 #include "game/career/race_data.h"
 #include "game/core/data/career.h"
 #include "game/core/text/figures.h"
@@ -66,8 +65,6 @@ void UpgradeShop::PopulateBuff(Object& card, const Buffs::RandomBuff& lease, int
         return;
     const bool drawback = lease.negative != Buffs::Effect::None;
     const std::string gain = EffectNames[lease.positive], loss = EffectNames[lease.negative];
-    if (const Ref<Shape> part = MyExtensions::GetComponentInChild<Shape>(card, "PartMesh"))
-        part->mesh = Of(buffEffectMeshes, lease.positive);
     const auto icon = [&](const char* name, int effect) {
         if (const Ref<Image> image = MyExtensions::GetComponentInChild<Image>(card, name))
             image->sprite = Of(buffEffectSprites, effect);
@@ -86,12 +83,6 @@ void UpgradeShop::PopulateBuff(Object& card, const Buffs::RandomBuff& lease, int
     }
     if (const Ref<ShowBuffState> shown = card.Get<ShowBuffState>())
         shown->SetState(state);
-}
-
-void UpgradeShop::SelectBuffSlot(int slot) {
-    if (slot > 0)
-        TWK::SelectedBuffSlot = slot - 1;
-    Context::Box("SelectedSlot", slot > 0 ? Buffs::Driver(slot - 1) : Buffs::ActiveBuffDriver());
 }
 
 void UpgradeShop::LicenseBuff(int offer) {

@@ -118,13 +118,6 @@ void UpgradeShop::ClearPerkSlot(int slot) {
     RefreshPerkSlots();
 }
 
-void UpgradeShop::SlotSelected(int slot) {
-    if (const Ref<Perk> perk = PerkIn(slot))
-        TWK::StaffHappinessDisplay = perk->staffType == CharType::PitCrew      ? 1
-                                     : perk->staffType == CharType::Commercial ? 2
-                                                                               : 0;
-}
-
 // ---- the list ----
 
 void UpgradeShop::ShowPerkList(bool list) {

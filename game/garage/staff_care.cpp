@@ -1,6 +1,5 @@
 // The page of the people: presents, medics, and how they feel.
 #include "game/career/cast_list.h"
-#include "game/core/tools/collections.h"
 #include "game/garage/upgrade_shop.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/twk.h"
@@ -14,10 +13,6 @@ Ref<StaffCharacter> Member(int number) {
                                                       : Ref<StaffCharacter>();
 }
 } // namespace
-
-void UpgradeShop::CycleHappinessDisplay(int direction) {
-    TWK::StaffHappinessDisplay = MyExtensions::PosMod(TWK::StaffHappinessDisplay + direction, 3);
-}
 
 void UpgradeShop::BuyMedic(int member) {
     const Ref<StaffCharacter> who = Member(member);

@@ -20,7 +20,6 @@ void UpgradeShop::Describe(Type<UpgradeShop>& type) {
     type.field("perkTemplate", &Self::perkTemplate).field("perkNavigation", &Self::perkNavigation);
     type.field("availableBuffs", &Self::availableBuffs).field("activeBuff", &Self::activeBuff);
     type.field("buffEffectSprites", &Self::buffEffectSprites);
-    type.field("buffEffectMeshes", &Self::buffEffectMeshes);
     type.operation("NavigateReel", &Self::NavigateReel);
     type.operation("ChangeUpgradeTab", &Self::ChangeUpgradeTab).operation("ChooseTab", &Self::ChooseTab);
     type.operation("BuyUpgrade", &Self::BuyUpgrade);
@@ -29,10 +28,8 @@ void UpgradeShop::Describe(Type<UpgradeShop>& type) {
     type.operation("ApplySponsor", &Self::ApplySponsor).operation("PickPerkSlot", &Self::PickPerkSlot);
     type.operation("ShowPerksOf", &Self::ShowPerksOf);
     type.operation("LeavePerkList", &Self::LeavePerkList).operation("ClearPerkSlot", &Self::ClearPerkSlot);
-    type.operation("SlotSelected", &Self::SlotSelected);
-    type.operation("CycleHappinessDisplay", &Self::CycleHappinessDisplay);
     type.operation("BuyMedic", &Self::BuyMedic).operation("BuyHappiness", &Self::BuyHappiness);
-    type.operation("SelectBuffSlot", &Self::SelectBuffSlot).operation("LicenseBuff", &Self::LicenseBuff);
+    type.operation("LicenseBuff", &Self::LicenseBuff);
     type.operation("CancelBuff", &Self::CancelBuff);
 }
 

@@ -32,7 +32,7 @@ public:
     Ref<NavScrollList> perkNavigation;          // the list
     List<Ref<Object>> availableBuffs;
     Ref<Object> activeBuff;
-    List<std::string> buffEffectSprites, buffEffectMeshes; // by what a lease changes
+    List<std::string> buffEffectSprites; // by what a lease changes
 
     bool tabLocked = false;          // while a perk is being chosen
     bool forceSelectTopPerk = false; // with the next frame, when the list has been laid out
@@ -57,18 +57,15 @@ public:
     void ShowPerksOf(int staff); // in the list: by the order of the reel
     void LeavePerkList();        // without a choice
     void ClearPerkSlot(int slot);
-    void SlotSelected(int slot);
     void RefreshPerkSlots();
     void RefreshPerkDisplay(); // the list
 
     // ---- people: 0 engineer, 1 pit crew, 2 commercial manager ----
-    void CycleHappinessDisplay(int direction);
     void BuyMedic(int member);
     void BuyHappiness(int member);
 
     // ---- technology on loan ----
     void RefreshBuffDisplay();
-    void SelectBuffSlot(int slot); // 0 and below: what is on loan already
     void LicenseBuff(int offer);
     void CancelBuff();
 
