@@ -94,7 +94,8 @@ void TrophyRoomDisplay::ShowCars() {
         const std::string league = std::to_string(Leagues - i);
         TierContext* tier = dynamic_cast<TierContext*>(ContextBox::Get("TierF" + league).unboxed.Object());
         const bool won = tier && tier->winningBodyShell >= 0;
-        shelf[static_cast<std::size_t>(i)].target->Switch(won);
+        Object& model = *shelf[static_cast<std::size_t>(i)].target;
+        model.Switch(false);
         if (!won)
             continue;
         const auto car = std::make_shared<SlotCarAppearance>();
@@ -108,6 +109,7 @@ void TrophyRoomDisplay::ShowCars() {
         car->sponsorD = tier->winningSponsorD;
         car->sponsorE = tier->winningSponsorE;
         Context::Box("WinningCar" + league, car);
+        model.Switch(true); // it is painted now
     }
 }
 
