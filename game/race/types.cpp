@@ -34,8 +34,8 @@ void AddRaceTypes(Types& types) {
               IntroCamera, EventCompleteMessage>();
     types.add<CheckpointTimer, EliminationTimer, TimeTrialTimer, MultiplayerTimer, Checkpoint>();
     types.add<RaceType_NormalRace, RaceType_Checkpoint, RaceType_Elimination, RaceType_HeadToHead,
-              RaceType_Mirror, RaceType_TimeTrial, RaceType_PracticeRace, RaceType_QuickRace, RaceType_Multiplayer,
-              RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
+              RaceType_Mirror, RaceType_TimeTrial, RaceType_PracticeRace, RaceType_QuickRace,
+              RaceType_Multiplayer, RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
     types.add<PitGarage, PittingTrigger, PitMinigame, RepairChoice, RepairHub, WearMonitor>();
     types.add<PodiumSequence, PodiumGroup>();
 }
