@@ -158,9 +158,28 @@ void MeasureStep() {
     Print("race.step", time * 1000 / Steps / static_cast<double>(cars.size()), "us");
     Print("race.allocations", static_cast<double>(made) * 50 / Steps, "a second");
 }
+
+// What another process makes of the same race.
+std::uint32_t HashElsewhere(const std::string& program) {
+    std::FILE* other = popen((program + " hash 2>/dev/null").c_str(), "r");
+    std::uint32_t hash = 0;
+    char line[200];
+    while (other && std::fgets(line, sizeof line, other))
+        std::sscanf(line, "hash %u", &hash);
+    if (other)
+        pclose(other);
+    return hash;
+}
 } // namespace
 
 int main(int count, char** words) {
+    constexpr double Length = 300;
+    if (count > 1 && std::string_view(words[1]) == "hash") {
+        Race race("Valdor");
+        race.Run(Length);
+        std::printf("\nhash %u\n", race.Hash());
+        return 0;
+    }
     if (count > 1) {
         Wishes wishes;
         for (const std::string word : std::span(words + 2, static_cast<std::size_t>(count - 2)))
@@ -182,7 +201,6 @@ int main(int count, char** words) {
     std::uint32_t hashes[2];
     double best = 0, begins = 1e9;
     for (std::uint32_t& hash : hashes) {
-        constexpr double Length = 300;
         const double start = Processor();
         Race race("Valdor");
         race.Run(Clock::Step);
@@ -193,7 +211,7 @@ int main(int count, char** words) {
     }
     Print("race.speed", best, "x");
     Print("race.begins", begins, "s"); // part of the above
-    Print("race.repeat", hashes[0] == hashes[1], "");
+    Print("race.repeat", hashes[0] == hashes[1] && hashes[0] == HashElsewhere(words[0]), "");
     MeasureStep();
     for (const char* scene : {"Valdor", "PortoVela"})
         MeasureSpread(scene);
