@@ -21,8 +21,7 @@ const Action rewindAxis = "RewindAxis", rewindButton = "Rewind", rewindMobile = 
 
 void Rewind::OnCreated() {
     inst = this;
-    SetCharges(TWK::DriverEyes);
-    TWK::StartRetries = charges;
+    Refill();
     TWK::RewindBackingUp = 0;
 }
 
@@ -32,6 +31,11 @@ void Rewind::OnStarted() {
 
 void Rewind::OnDestroyed() {
     hold.Release();
+}
+
+void Rewind::Refill() {
+    SetCharges(TWK::DriverEyes);
+    TWK::StartRetries = charges;
 }
 
 void Rewind::SetCharges(int count) {

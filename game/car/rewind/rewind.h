@@ -16,6 +16,7 @@ public:
     void Reset(); // forgets the history
     static bool HasUsedRewinds();
     void SetCharges(int count);
+    void Refill(); // as many as the player has for a race
     void Open();
     void Close();          // the race goes on from what is shown
     float History() const; // share of the buffer that is filled
