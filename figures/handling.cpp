@@ -2,6 +2,7 @@
 // counts, with full tanks and all aids; and what a rival makes of the same car.
 #include "engine/input/input.h"
 #include "figures/figure.h"
+#include "figures/hands.h"
 #include "figures/race.h"
 #include "game/car/driver/cornering_curve.h"
 #include "game/car/environment.h"
@@ -12,21 +13,12 @@
 namespace {
 constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
 
-// Late: looks a moment behind. With keys he taps.
-struct Hands {
-    const char* name;
-    bool keys;
-    int delay;     // frames
-    float courage; // of the advised speed
-};
-
 // Somebody who drives a league's car round a circuit, step by step.
 class Seat {
 public:
     Seat(const std::string& scene, int league, const Hands& hands) : race(scene, 3, true), hands(hands) {
         race.SetLeague(league);
-        if (!hands.keys)
-            devices.pads.push_back({.id = 1, .name = "Pad", .hardware = "", .parts = {}});
+        hands.Connect(devices);
         Input& input = race.world.Use<Input>();
         input.read = [this]() -> const DeviceState& { return devices; };
         input.Use(race.loader.Load("input.Controls", race.world.Scene()));
@@ -36,28 +28,12 @@ public:
     }
 
     void Step() {
-        const float y = car->trackCounter->racePosition.y;
-        const float ahead = 15 + car->speed * (hands.keys ? 0.7f : 0.45f);
-        const Vec3 there = car->pose.ToLocal(Waypoint::track->GetPositionOnRoute(y, ahead).position);
-        const float spin = car->rigid->Spin().y * (hands.keys ? 0.2f : 0.1f); // nobody waits for it to end
-        wishes.emplace_back(std::atan2(there.x, there.z) - spin,
-                            TrackSpeeds::GetTrackSpeed(y, 30) * hands.courage - car->speed);
-        const auto [side, spare] =
-            wishes[wishes.size() - std::min<std::size_t>(wishes.size(), hands.delay + 1)];
-        if (hands.keys) {
-            Tap(side * 4);
-            Press("W", spare > 0);
-            Press("S", spare < -6);
-        } else {
-            devices.pads[0].parts[PadLeftX] = std::clamp(side * 5, -1.0f, 1.0f);
-            devices.pads[0].parts[PadRightTrigger] = std::clamp(spare * 0.3f, 0.0f, 1.0f);
-            devices.pads[0].parts[PadLeftTrigger] = spare < -4;
-        }
+        hands.Drive(*car, devices);
         Pass();
     }
     void Brake() {
         devices = {};
-        Press("S", true);
+        devices.keys.set(static_cast<std::size_t>(KeyNumber("S")));
         Pass();
     }
     float Along() const { // 1: it goes where it looks, 0: it slides across
@@ -69,30 +45,13 @@ public:
     float Seconds() const { return static_cast<float>(steps * Clock::Step); }
 
 private:
-    // Holds a key for as much of the time as it wants of the lock, a tenth of a second at least.
-    void Tap(float lock) {
-        owed += std::clamp(lock, -1.0f, 1.0f);
-        if (steps >= until) {
-            key = owed > 4 ? 1 : owed < -4 ? -1 : 0;
-            until = steps + (key ? 5 : 2);
-        }
-        owed = std::clamp(owed - static_cast<float>(key), -10.0f, 10.0f);
-        Press("A", key < 0);
-        Press("D", key > 0);
-    }
-    void Press(const char* key, bool down) {
-        devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
-    }
     void Pass() {
         race.world.Frame(Clock::Step);
         ++steps;
     }
-    float owed = 0; // steps that a key should have been down for
-    int key = 0, until = 0;
     Race race;
-    const Hands& hands;
+    Hands hands;
     DeviceState devices;
-    std::vector<std::pair<float, float>> wishes; // to the side, and pedals
 };
 
 struct Lap {
@@ -185,8 +144,7 @@ void PrintCorners(const std::string& start, int league) {
 
 // Each league's car must be faster round both circuits than the one below it.
 int main() {
-    constexpr Hands players[] = {
-        {"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
+    const Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
     for (int league = 1; league <= 5; ++league) {
         const std::string car = "handling.F" + std::to_string(league) + ".";
         PrintCorners(car, league);

@@ -42,12 +42,12 @@ public:
         if (static_cast<int>(seen.size()) > delay)
             seen.pop_front();
         if (keys) {
-            constexpr float Tap = 0.12f; // to the side, before he bothers
-            const auto press = [&](const char* key, bool down) {
-                devices.keys.set(static_cast<std::size_t>(KeyNumber(key)), down);
+            Tap(side * 4);
+            const auto press = [&](const char* name, bool down) {
+                devices.keys.set(static_cast<std::size_t>(KeyNumber(name)), down);
             };
-            press("A", side < -Tap);
-            press("D", side > Tap);
+            press("A", key < 0);
+            press("D", key > 0);
             press("W", spare > 0);
             press("S", spare < -6);
         } else {
@@ -58,11 +58,14 @@ public:
     }
 
 private:
-    // On his way in or out of the pits there is a wall beside him.
-    static bool InTheLane(const Vehicle& car) {
-        const int grain = Waypoint::pit->Grain(car.trackCounter->pitPosition.y);
-        return (grain > Waypoint::pitStartGrain || grain < Waypoint::pitEndGrain) &&
-               std::abs(car.trackCounter->pitPosition.x) + 2 < std::abs(car.trackCounter->racePosition.x);
+    // Holds a key for as much of the time as he wants of the lock, a tenth of a second at least.
+    void Tap(float lock) {
+        owed += std::clamp(lock, -1.0f, 1.0f);
+        if (--held <= 0) {
+            key = owed > 4 ? 1 : owed < -4 ? -1 : 0;
+            held = key ? 5 : 2;
+        }
+        owed = std::clamp(owed - static_cast<float>(key), -10.0f, 10.0f);
     }
 
     // How far to the side he wants to be, so that he passes who is slower.
@@ -89,4 +92,6 @@ private:
     }
 
     std::deque<std::pair<float, float>> seen; // wishes: to the side, and pedals
+    float owed = 0;                           // frames that a key should have been down for
+    int key = 0, held = 0;                    // -1 left, 1 right; frames until he thinks again
 };

@@ -40,7 +40,6 @@ public:
     // ---- the way in and out: `joined` or `left` follows ----
     void Join(const Wish& wish);
     void Leave();
-    bool Joining() const { return wire && own == 0; }
     bool Inside() const { return own != 0; }
     const std::string& Address() const { return wish.address; } // that was asked last
 

@@ -319,13 +319,7 @@ Routine RaceType_Multiplayer::EndRace() {
             PopulateLapTimes(*message);
         }
     TWK::PressToContinue = 1;
-    co_await LetGo(&Owner().InWorld());
-    auto pressed = [world = &Owner().InWorld()] { return PressedToGoOn(*world); };
-    co_await Until(pressed);
-    Hullabaloo::AutoPlay("Select");
-    if (message)
-        message->Hide();
-    TWK::PressToContinue = 0;
+    co_await LeaveBanner(message);
     FlowPump::Message("EndRaceMultiplayer");
     if (!FlowPump::Current())
         Owner().InWorld().over = true;
