@@ -129,13 +129,13 @@ Wave Fire(Dice& dice, float seconds) {
     return wave;
 }
 
-constexpr Effect Effects[] = {
+constexpr Effect Nature[] = {
     {"murmur", true, 6, -26, Murmur},    {"cheer", false, 4.5f, -18, Cheer}, {"rain", true, 4, -24, Rain},
     {"thunder", false, 7, -18, Thunder}, {"fire", true, 3.7f, -21, Fire},
 };
 }
 
 std::span<const Effect> NatureEffects() {
-    return Effects;
+    return Nature;
 }
 }

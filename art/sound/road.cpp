@@ -138,7 +138,7 @@ Wave Slipstream(Dice& dice, float seconds) {
     return Wind(dice, seconds, 900, 0.75f);
 }
 
-constexpr Effect Effects[] = {
+constexpr Effect Road[] = {
     {"roll", true, 2.9f, -24, Roll},     {"wet-roll", true, 2.9f, -23, WetRoll},
     {"slide", true, 3.5f, -20, Slide},   {"brakes", true, 3.1f, -21, Brakes},
     {"kerb", true, 1, -20, Kerb},        {"grass", true, 3.5f, -22, Grass},
@@ -148,6 +148,6 @@ constexpr Effect Effects[] = {
 }
 
 std::span<const Effect> RoadEffects() {
-    return Effects;
+    return Road;
 }
 }

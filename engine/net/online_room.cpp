@@ -6,12 +6,6 @@
 #include <algorithm>
 
 namespace {
-ByteWriter Begin(RoomTalk kind) {
-    ByteWriter message;
-    message.Byte(static_cast<int>(kind));
-    return message;
-}
-
 OnlineRoom::Values ReadValues(ByteReader& message) {
     OnlineRoom::Values values;
     const int count = message.Byte();

@@ -8,12 +8,6 @@ namespace {
 constexpr int MostMessages = 400; // a second; who sends more wants to do harm
 constexpr double Manners = 5;     // seconds in which a newcomer says who he is
 
-ByteWriter Begin(RoomTalk kind) {
-    ByteWriter message;
-    message.Byte(static_cast<int>(kind));
-    return message;
-}
-
 template <class Map> void WriteValues(ByteWriter& message, const Map& values) {
     message.Byte(static_cast<int>(values.size()));
     for (const auto& [key, value] : values)

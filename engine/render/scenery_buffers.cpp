@@ -5,8 +5,6 @@
 namespace {
 constexpr float ShadowsEnd = 60; // metres from which nothing throws shadows that are drawn anew
 
-const glm::mat4 ToMetres = glm::scale(glm::mat4(1), Vec3(MetresAUnit));
-
 // Far mountains lie in thin air and in no baked shadow; everything else takes no notice of its tint.
 Instance Still(Scenery::Finish finish) {
     return {ToMetres, finish == Scenery::Finish::Backdrop ? glm::vec4(0.36f, 1, 1, 0) : glm::vec4(1)};

@@ -20,10 +20,6 @@
 namespace {
 constexpr const char* Creation = "Screen_Driver_Creation";
 
-World& InWorld() {
-    return FlowPump::inst->Owner().InWorld();
-}
-
 // What the player has set while he learned to drive holds in his career, too.
 const std::pair<FloatTweak*, FloatTweak*> LearntNumbers[] = {
     {&TWK::_TUT_P1SteeringSensitivity, &TWK::_P1SteeringSensitivity},

@@ -26,10 +26,6 @@ using MyExtensions::Loc;
 namespace {
 constexpr int TrophiesForAPerk = 5;
 
-World& InWorld() {
-    return FlowPump::inst->Owner().InWorld();
-}
-
 void Earn(int amount) {
     TWK::Bux += amount;
     TWK::TotalBuxEarned += amount;

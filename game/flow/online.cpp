@@ -13,10 +13,6 @@
 #include "game/ui/screens/controls.h"
 
 namespace {
-World& InWorld() {
-    return FlowPump::inst->Owner().InWorld();
-}
-
 FlowStep BackToLauncher() {
     ReadySteady::Reset("");
     TWK::RaceState = TWK::ControlState = "None";

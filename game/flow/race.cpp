@@ -18,10 +18,6 @@
 #include "game/ui/screens/controls.h"
 
 namespace {
-World& InWorld() {
-    return FlowPump::inst->Owner().InWorld();
-}
-
 void DecayMusic() {
     if (HBMusic::inst)
         HBMusic::inst->Decay();

@@ -23,12 +23,6 @@
 #include "game/screens/race_events.h"
 #include "game/ui/screens/controls.h"
 
-namespace {
-World& InWorld() {
-    return FlowPump::inst->Owner().InWorld();
-}
-} // namespace
-
 // ---- coming and going ----
 
 F_RaceEventsScreen::F_RaceEventsScreen(FlowStep returnTo, bool showPromotionAnim)

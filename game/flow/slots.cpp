@@ -34,10 +34,6 @@ std::string Prefix(int slot) {
     return "Career" + std::to_string(slot);
 }
 
-World& InWorld() {
-    return FlowPump::inst->Owner().InWorld();
-}
-
 // The slot that a button names; 0 for none.
 int SlotIn(const Packet& pack) {
     const auto* with = pack.As<ParamPacket>();

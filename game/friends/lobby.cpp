@@ -11,12 +11,13 @@
 #include "game/input/early_access.h"
 #include "game/story/tag_database.h"
 
-namespace {
-constexpr int BottomLeague = 4; // leagues are counted from the top
-
 WorldEvent_Multiplayer& Series() {
     return *CONT::Multiplayer.Get();
 }
+
+namespace {
+constexpr int BottomLeague = 4; // leagues are counted from the top
+
 std::size_t At(int slot) {
     return static_cast<std::size_t>(slot);
 }

@@ -11,6 +11,7 @@
 #include "game/core/text/loc.h"
 #include "game/events/library.h"
 #include "game/events/multiplayer_event.h"
+#include "game/friends/lobby.h"
 #include "game/input/early_access.h"
 #include "game/screens/race_events.h"
 #include "game/story/tag_database.h"
@@ -19,9 +20,6 @@
 using MyExtensions::Loc;
 
 namespace {
-WorldEvent_Multiplayer& Series() {
-    return *CONT::Multiplayer.Get();
-}
 bool Begun() {
     return Series().championshipProgress > 0;
 }

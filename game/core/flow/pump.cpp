@@ -190,6 +190,10 @@ void FlowPump::Describe(Type<FlowPump>& type) {
     type.field("flowName", &FlowPump::flowName).field("logging", &FlowPump::logging);
 }
 
+World& InWorld() {
+    return FlowPump::inst->Owner().InWorld();
+}
+
 void FlowRelay::Describe(Type<FlowRelay>& type) {
     type.operation("Message", &FlowRelay::Message);
 }
