@@ -30,6 +30,7 @@ public:
 private:
     Object& Active() const;
     void ShowActive();
+    Routine ShowLater();
 };
 
 // A key: steps between keys are the keyboard's affair.
