@@ -34,6 +34,7 @@ protected:
         }
         CareerData::Save("DEFAULT");
         TWK::Bux = 1000;
+        TWK::UpgradeTab = 0; // whatever was looked at before
         Open();
     }
     void Open() {

@@ -9,7 +9,7 @@
 void Goals::Describe(Type<Goals>& type) {
     type.field("goalTemplates", &Goals::goalTemplates);
     type.operation("ViewActiveGoals", &Goals::ViewActiveGoals);
-    type.operation("ShowGoalOutcomes", &Goals::ShowGoalOutcomes);
+    type.operation("ShowGoalOutcomes", static_cast<void (Goals::*)(Ref<Object>)>(&Goals::ShowGoalOutcomes));
 }
 
 void Goals::OnCreated() {
@@ -36,19 +36,25 @@ void Goals::ViewActiveGoals(Ref<Object> root) {
     CONT::Goals->ViewActive(*root, goalTemplates);
 }
 
-void Goals::ShowGoalOutcomes(Ref<Object> root) {
-    ShowGoalOutcome(*root, CONT::Goals->goal1, "1");
-    ShowGoalOutcome(*root, CONT::Goals->goal2, "2");
-    ShowGoalOutcome(*root, CONT::Goals->goal3, "3");
+std::array<Goals::Outcome, 3> Goals::Outcomes() {
+    std::array<Outcome, 3> outcomes;
+    const GoalSelection& goals = *CONT::Goals.Get();
+    for (std::size_t i = 0; i < outcomes.size(); ++i)
+        if (const GoalSelection::Type goal = goals.*GoalSlots[i]; goal != GoalSelection::Type::None)
+            outcomes[i] = {goal, goals.GetTargetDescription(goal), goals.GetRewardValue(goal),
+                           goals.GetProgressFraction(goal)};
+    return outcomes;
 }
 
-void Goals::ShowGoalOutcome(Object& root, GoalSelection::Type goal, std::string_view postfix) {
-    if (goal == GoalSelection::Type::None)
-        return;
-    const Ref<GoalSelection> goals = CONT::Goals;
-    const auto child = [&](const char* name) { return name + std::string(postfix); };
-    MyExtensions::SetChildText(root, child("Text_Desc"), goals->GetTargetDescription(goal));
-    MyExtensions::SetChildText(root, child("Text_Value"), MyExtensions::ToBux(goals->GetRewardValue(goal)));
-    if (const Ref<Image> fill = MyExtensions::GetImage(root, child("Img_Fill")))
-        fill->fill = goals->GetProgressFraction(goal);
+void Goals::ShowGoalOutcomes(Object& root, const std::array<Outcome, 3>& outcomes) {
+    int number = 0;
+    for (const Outcome& outcome : outcomes) {
+        const std::string postfix = std::to_string(++number);
+        if (outcome.goal == GoalSelection::Type::None)
+            continue;
+        MyExtensions::SetChildText(root, "Text_Desc" + postfix, outcome.wish);
+        MyExtensions::SetChildText(root, "Text_Value" + postfix, MyExtensions::ToBux(outcome.reward));
+        if (const Ref<Image> fill = MyExtensions::GetImage(root, "Img_Fill" + postfix))
+            fill->fill = outcome.progress;
+    }
 }

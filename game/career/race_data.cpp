@@ -73,6 +73,15 @@ void RaceData::CalculateChampOrder() {
         order[i]->champStanding = static_cast<int>(i) + 1;
 }
 
+List<Standing> RaceData::Standings() const {
+    List<Ref<TeamData>> order = teamsInRace;
+    std::ranges::sort(order, TeamData::ByChampionshipPoints);
+    List<Standing> table;
+    for (const Ref<TeamData>& team : order)
+        table.push_back({team, team->prevChampionshipPoints, team->championshipPoints});
+    return table;
+}
+
 // ---- saving: three records a team ----
 
 namespace {

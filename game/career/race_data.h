@@ -1,6 +1,7 @@
 // The grid of a league: its ten teams, the player's last, and what their cars are like through a season.
 // A career has five of them, "RaceDataF5" to "RaceDataF1"; TWK::RaceData is the one that is played.
 #pragma once
+#include "game/career/standing.h"
 #include "game/career/team_data.h"
 
 class RaceData : public Component {
@@ -21,6 +22,7 @@ public:
     void ResetSeason(bool andPrevPoints);
     void AwardPoints(const std::vector<RecordRef>& finished); // the winner first
     void CalculateChampOrder();
+    List<Standing> Standings() const; // the leader first
     Ref<TeamData> PlayerTeam() const { return teamsInRace.size() > 9 ? teamsInRace[9] : Ref<TeamData>(); }
 
     void OnCreated() override;

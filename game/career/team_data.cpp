@@ -32,13 +32,16 @@ bool TeamData::IsPlayerTeam() const {
            });
 }
 
+std::tuple<int, bool, int> TeamData::Rank(int points) const {
+    return {-points, TWK::PlayerTeamData.Get() != this, teamIndex};
+}
+
 bool TeamData::ByChampionshipPoints(const Ref<TeamData>& a, const Ref<TeamData>& b) {
-    return std::pair(-a->championshipPoints, a->teamIndex) < std::pair(-b->championshipPoints, b->teamIndex);
+    return a->Rank(a->championshipPoints) < b->Rank(b->championshipPoints);
 }
 
 bool TeamData::ByPreviousChampionshipPoints(const Ref<TeamData>& a, const Ref<TeamData>& b) {
-    return std::pair(-a->prevChampionshipPoints, a->teamIndex) <
-           std::pair(-b->prevChampionshipPoints, b->teamIndex);
+    return a->Rank(a->prevChampionshipPoints) < b->Rank(b->prevChampionshipPoints);
 }
 
 // ---- how strong it is, for people ----

@@ -4,6 +4,7 @@
 #include "game/career/racing_driver.h"
 #include "game/career/team_traits.h"
 #include "game/race/race_record.h"
+#include <tuple>
 
 class RacingContext;
 class Vehicle;
@@ -38,7 +39,8 @@ public:
     std::string SaveName() const { return originalTeamName.empty() ? teamName : originalTeamName; }
     Ref<RacingDriver> LookUpDriver() const;
     bool IsPlayerTeam() const; // one of the local players races for it
-    // Who stands higher.
+    // Who stands higher. On equal points the player does, then the lower number.
+    std::tuple<int, bool, int> Rank(int points) const;
     static bool ByChampionshipPoints(const Ref<TeamData>& a, const Ref<TeamData>& b);
     static bool ByPreviousChampionshipPoints(const Ref<TeamData>& a, const Ref<TeamData>& b);
     // A strength from 0 to 1 on the bars that compare teams: as far as the season is, and at its best.

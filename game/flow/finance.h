@@ -1,9 +1,8 @@
-// A race pays: prize, sponsors, a personal best, trophies, one after the other.
+// What a race has brought is counted up: prize, sponsors, a personal best, trophies, one after the other.
 #pragma once
 #include "game/flow/segue.h"
+#include "game/flow/settlement.h"
 #include "game/screens/finance.h"
-
-struct EventGoal;
 
 class F_FinanceInRaceScene : public F_CountUp {
 public:
@@ -13,24 +12,21 @@ public:
 
 private:
     void ClearFigures();
-    void FindGoal();
     void ShowEvent();
     void ShowSponsorGoals();
     void ShowComplete(const char* how);
     void Texts(std::string_view child, const std::string& text);
+    std::string TrophyCount(int won) const;
 
     Routine Pay();
     Routine PayPrize();
     Routine Explain(const char* hint, const int& unread);
     Routine PayPersonalBest();
     Routine GiveTrophies();
-    void SettleShadyDeal() const;
 
-    Ref<Screen_Finance> screen; // none: all is paid at once
-    const EventGoal* goal = nullptr;
-    int placement = 0;
-    int startTrophies = 0, targetTrophies = 0, maxTrophies = 0; // of the event: before, after, all there are
-    bool offerLevelUp = false;                                  // there is a perk to choose
+    Ref<Screen_Finance> screen; // none: nobody sees it
+    const Settlement& settled;
+    bool offerLevelUp; // there is a perk to choose
 };
 
 class F_Finance_WaitInRaceScene : public Flow {

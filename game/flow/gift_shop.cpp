@@ -19,13 +19,7 @@
 #include "game/tweaks/twk.h"
 
 F_ExitThroughGiftShop_Segue::F_ExitThroughGiftShop_Segue() {
-    constexpr float ShareOnTheWayOut = 0.75f; // the rest was worn on the way in
     ReadySteady::Reset("");
-    if (const Ref<TierContext> tier = CONT::Tier) {
-        tier->ResetBonuses();
-        tier->reliability =
-            std::max(tier->minReliability, tier->reliability - ShareOnTheWayOut * tier->reliabilityDecay);
-    }
     TWK::BuffLeaseOutcome = std::min(TWK::BuffLeaseOutcome, 0);
     CareerData::Save("DEFAULT");
     if (HBMusic::inst)

@@ -9,6 +9,7 @@
 #include "game/flow/calls.h"
 #include "game/flow/enter.h"
 #include "game/flow/garage.h"
+#include "game/flow/gift_shop.h"
 #include "game/flow/pre_race.h"
 #include "game/flow/promotion.h"
 #include "game/flow/season.h"
@@ -43,6 +44,8 @@ FlowStep F_GameModeInCareer::ToTheRaces() {
     if (SeasonIsWon()) {
         if (TWK::LeagueNumber > 1)
             return Step<F_ShowPromotion>();
+        if (TWK::ShownVictoryCredits == 0) // the game was closed before they came
+            return Step<F_ShowVictoryCredits>();
         BeginSeasonAnew();
         TWK::SeasonOutcome.clear();
     }

@@ -21,13 +21,16 @@ public:
 class F_Racing : public Flow {
 public:
     F_Racing();
-    FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace", "EndRace..."
+    FlowStep Message(const Packet& pack) override; // "RaceDecided", "QuitRace", "RestartRace", "EndRace..."
 
     static void CleanUpForRestart(); // what a race leaves behind that the next one must not meet
     static FlowStep Again();         // the same scene once more
 
 private:
     static void EndRaceCommon(bool raceComplete);
+    static void StopRacing();
+    void Settle(); // once
+    bool settled = false;
 };
 
 // After the last of the hot laps: another one, or away.

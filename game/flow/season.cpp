@@ -1,6 +1,7 @@
 #include "game/flow/season.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
+#include "game/career/trophy_cabinet.h"
 #include "game/events/library.h"
 
 bool SeasonIsOver() {
@@ -23,6 +24,31 @@ bool SeasonIsRepeated() {
 void BeginSeasonAnew() {
     if (TWK::RaceData)
         TWK::RaceData->ResetSeason(false);
+}
+
+// Who has not won the best league that he has reached meets weaker rivals in the next season.
+void EndSeason() {
+    constexpr float Weaker[] = {1, 0.8f, 0.7f, 0.6f, 0.5f, 0.4f}; // by the number of the league
+    TierContext& tier = *CONT::Tier.Get();
+    const int league = TWK::LeagueNumber;
+    const bool best = league == TWK::MaxLeagueUnlocked;
+    TrophyCabinet::Award("FinishSeason");
+    if (tier.CanPromoteToNextLeague() <= 0) {
+        BeginSeasonAnew();
+        if (best)
+            tier.rivalProgress *= Weaker[std::clamp(league, 1, 5)];
+        TWK::SeasonOutcome = "NO WIN";
+        return;
+    }
+    if (league == 1) {
+        TrophyCabinet::Award("WinF1");
+        TWK::WonF1 = 1;
+    }
+    tier.MemorialiseWinningCar();
+    if (best)
+        return;
+    BeginSeasonAnew();
+    TWK::SeasonOutcome = "REPEAT WIN";
 }
 
 Ref<WorldEvent> NextGrandPrix() {

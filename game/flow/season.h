@@ -8,4 +8,5 @@ bool SeasonIsOver();             // the race that was just run was a season's la
 bool SeasonIsWon();              // and it leads to a league that the player has not reached before
 bool SeasonIsRepeated();         // of a league that the player has left behind, or after all are won
 void BeginSeasonAnew();          // in the same league
+void EndSeason();                // behind the flag of its last race; a promotion waits for the player
 Ref<WorldEvent> NextGrandPrix(); // of the season; none without a calendar

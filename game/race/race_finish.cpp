@@ -213,6 +213,8 @@ Routine RaceType_Base::FinishEvent(std::string flowMsg, std::string title, std::
     BringHome();
     RecordRacePositions();
     ReportGoal(*event);
+    if (FlowPump::Current())
+        FlowPump::Message("RaceDecided"); // who closes the game from here on has driven this race
     co_await ShowResult(std::move(title), std::move(body), placeOrTick);
     FlowPump::Message(flowMsg);
     if (!FlowPump::Current())

@@ -3,7 +3,6 @@
 #include "engine/stage/particles.h"
 #include "game/career/cast_list.h"
 #include "game/career/race_data.h"
-#include "game/career/trophy_cabinet.h"
 #include "game/core/text/loc.h"
 #include "game/events/multiplayer_event.h"
 #include "game/race/race_outcome.h"
@@ -78,21 +77,16 @@ void Screen_ChampionshipPodium::Finish(const std::string& trophy, int count) {
 
 void Screen_ChampionshipPodium::CareerSetUp() {
     SetRowText(Owner(), "Text_Season_Complete", Loc("[PODIUM_SEASON_COMPLETE]"));
-    if (!TWK::RaceData)
+    if (!RaceOutcome::inst)
         return;
-    List<Ref<TeamData>> teams = TWK::RaceData->teamsInRace;
-    std::ranges::stable_sort(teams, TeamData::ByChampionshipPoints);
-    if (!teams.empty() && teams.front() == TWK::PlayerTeamData && TWK::LeagueNumber == 1) {
-        TrophyCabinet::Award("WinF1");
-        TWK::WonF1 = 1;
-    }
-    for (int place = 1; place <= std::min(Places, static_cast<int>(teams.size())); ++place) {
-        const Ref<RacingDriver> driver = teams[static_cast<std::size_t>(place - 1)]->LookUpDriver();
+    const List<Standing>& table = RaceOutcome::inst->table;
+    for (int place = 1; place <= std::min(Places, static_cast<int>(table.size())); ++place) {
+        const Ref<RacingDriver> driver = table[static_cast<std::size_t>(place - 1)].team->LookUpDriver();
         Stand(place, driver, 0, {});
         if (driver)
             driver->tlaMaterial = blankTLAMaterial;
     }
-    const Ref<RacingDriver> winner = teams.empty() ? Ref<RacingDriver>() : teams.front()->LookUpDriver();
+    const Ref<RacingDriver> winner = table.empty() ? Ref<RacingDriver>() : table.front().team->LookUpDriver();
     SetRowText(Owner(), "Text_Winner_Name", Loc("[PODIUM_SEASON_WINNER]", winner ? winner->gender : "M"));
     ShowWinnersCar(winner);
     Finish("1", Places);

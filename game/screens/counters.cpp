@@ -55,7 +55,7 @@ void RewardUpdater::Tick(int step, const char* sound) {
 }
 
 void BuxUpdater::OnEnabled() {
-    TWK::BuxDisplay = goal = TWK::Bux;
+    TWK::BuxDisplay = goal = True();
 }
 int* BuxUpdater::Shown() {
     if (TWK::BuxDisplay > 10000)
@@ -63,7 +63,7 @@ int* BuxUpdater::Shown() {
     return &TWK::BuxDisplay;
 }
 int BuxUpdater::True() const {
-    return TWK::Bux;
+    return TWK::Bux - TWK::UncountedBux; // a prize is his before he has seen it
 }
 bool BuxUpdater::MayCount() const {
     return TWK::UpdateBux > 0;

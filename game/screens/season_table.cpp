@@ -7,6 +7,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/events/library.h"
+#include "game/race/race_outcome.h"
 #include "game/screens/rows.h"
 #include "game/ui/widgets/relationship_feed.h"
 
@@ -42,20 +43,28 @@ void Screen_SeasonLeaderboard::SwapColumn() {
         TWK::_ResultsType.Set("Points");
 }
 
+namespace {
+// At the track that of the race, which may have been the season's last.
+List<Standing> Table() {
+    const Ref<RaceOutcome> race = RaceOutcome::inst;
+    return race && !race->table.empty() ? race->table : TWK::RaceData->Standings();
+}
+} // namespace
+
 void Screen_SeasonLeaderboard::Show() {
     StopRoutines();
     TWK::_ResultsType.Set("Points");
-    List<Ref<TeamData>> teams = TWK::RaceData->teamsInRace;
-    teams.resize(std::min<std::size_t>(teams.size(), 10));
-    std::ranges::stable_sort(teams, TeamData::ByPreviousChampionshipPoints);
+    List<Standing> table = Table();
+    std::ranges::sort(table, {}, [](const Standing& line) { return line.team->Rank(line.before); });
     slots.clear();
-    for (std::size_t i = 0; i < std::min(teams.size(), originalChildOrder.size()); ++i) {
+    for (std::size_t i = 0; i < std::min(table.size(), originalChildOrder.size()); ++i) {
         const Ref<Object> row = originalChildOrder[i];
         row->MoveTo(*rows);
         row->Get<Rect>()->position = originalPositions[i];
-        teams[i]->prevChampOrder = static_cast<int>(i);
-        Dress(*row, *teams[i], static_cast<int>(i));
-        slots.push_back({teams[i], row});
+        const int place = static_cast<int>(i);
+        table[i].team->prevChampOrder = place;
+        Dress(*row, table[i], place);
+        slots.push_back({table[i], row, place});
     }
     if (lastEntry)
         lastEntry->MoveTo(*lastEntry->Parent());
@@ -68,7 +77,8 @@ void Screen_SeasonLeaderboard::ColourPlace(Object& row, bool first) {
             text->colour = Tone(first ? playerPosTextColFirst : playerPosTextColNotFirst);
 }
 
-void Screen_SeasonLeaderboard::Dress(Object& row, TeamData& team, int place) {
+void Screen_SeasonLeaderboard::Dress(Object& row, const Standing& standing, int place) {
+    const TeamData& team = *standing.team;
     const bool own = TWK::PlayerTeamData.Get() == &team;
     const Ref<RacingDriver> driver = team.LookUpDriver();
     if (const Ref<Image> back = MyExtensions::GetComponentInChild<Image>(row, "Img_Slot_Bg"))
@@ -91,27 +101,27 @@ void Screen_SeasonLeaderboard::Dress(Object& row, TeamData& team, int place) {
     }
     SetRowText(row, "Text_PodiumSlot_PosA", NumberText(place + 1));
     SetRowText(row, "Text_PodiumSlot_PosB", driver ? driver->Ordinal("STANDINGS", place + 1) : "");
-    SetRowText(row, "Points", NumberText(team.prevChampionshipPoints));
+    SetRowText(row, "Points", NumberText(standing.before));
     SetRowText(row, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : team.teamName);
 }
 
 Routine Screen_SeasonLeaderboard::Shuffle() {
     co_await NextFrame();
     List<Slot> order = slots;
-    std::ranges::stable_sort(
-        order, [](const Slot& a, const Slot& b) { return TeamData::ByChampionshipPoints(a.team, b.team); });
+    std::ranges::sort(order, {},
+                      [](const Slot& slot) { return slot.standing.team->Rank(slot.standing.now); });
     for (std::size_t place = 0; place < order.size(); ++place)
         StartRoutine(Move(order[place], static_cast<int>(place)));
 }
 
 // Who climbs swings out to the right in front of the others, who falls to the left behind them.
 Routine Screen_SeasonLeaderboard::Move(Slot slot, int place) {
-    TeamData& team = *slot.team;
+    const TeamData& team = *slot.standing.team;
     Object& row = *slot.row;
-    const int before = team.prevChampOrder;
+    const int before = slot.before;
     Log(Level::Information, "Checking for movement: " + team.teamName + " " + std::to_string(before) + " " +
                                 std::to_string(place));
-    const bool own = TWK::PlayerTeamData == slot.team;
+    const bool own = TWK::PlayerTeamData == slot.standing.team;
     const Ref<RacingDriver> driver = team.LookUpDriver();
     const auto show = [&row, driver](int shownPlace, int points) {
         SetRowText(row, "Text_PodiumSlot_PosA", NumberText(shownPlace));
@@ -140,11 +150,11 @@ Routine Screen_SeasonLeaderboard::Move(Slot slot, int place) {
             return static_cast<int>(glm::mix(static_cast<float>(first), static_cast<float>(last), share) +
                                     0.5f);
         };
-        show(between(before + 1, place + 1), between(team.prevChampionshipPoints, team.championshipPoints));
+        show(between(before + 1, place + 1), between(slot.standing.before, slot.standing.now));
         co_await NextFrame();
     }
     rect->position = to;
-    show(place + 1, team.championshipPoints);
+    show(place + 1, slot.standing.now);
     if (place == 0) {
         ShowRowPart(row, "Img_Pink_Tab", true);
         if (own)

@@ -1,5 +1,7 @@
-// The championship after a race: first as it was, then every team moves to its new place while its points count up.
+// The championship after a race: first as it was, then every team moves to its new place while its points
+// count up.
 #pragma once
+#include "game/career/standing.h"
 #include "game/screens/scene_screen.h"
 
 class RaceData;
@@ -24,12 +26,13 @@ public:
 
 private:
     struct Slot {
-        Ref<TeamData> team;
+        Standing standing;
         Ref<Object> row;
+        int before; // the place up to the last race, from 0
     };
     void SwapColumn();
     void Show();
-    void Dress(Object& row, TeamData& team, int place);
+    void Dress(Object& row, const Standing& standing, int place);
     void ColourPlace(Object& row, bool first);
     Routine Shuffle();
     Routine Move(Slot slot, int place);

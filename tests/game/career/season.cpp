@@ -49,13 +49,14 @@ TEST(Season, TheBestGoesUpAtItsEnd) {
     EXPECT_EQ(career.Tier().CurrentSeason(), 3);
 }
 
-TEST(Season, TeamsLevelOnPointsStandByTheirPlaceInTheGrid) {
+TEST(Season, OfTeamsLevelOnPointsThePlayerStandsFirstAndTheOthersByTheirPlaceInTheGrid) {
     Career career;
-    career.Grid().teamsInRace[4]->championshipPoints = career.Grid().teamsInRace[2]->championshipPoints = 8;
+    for (const std::size_t team : {4u, 2u, 9u})
+        career.Grid().teamsInRace[team]->championshipPoints = 8;
     career.Grid().CalculateChampOrder();
-    EXPECT_EQ(career.Grid().teamsInRace[2]->champStanding, 1);
-    EXPECT_EQ(career.Grid().teamsInRace[4]->champStanding, 2);
-    EXPECT_EQ(career.Grid().teamsInRace[0]->champStanding, 3);
+    int place = 0;
+    for (const std::size_t team : {9u, 2u, 4u, 0u})
+        EXPECT_EQ(career.Grid().teamsInRace[team]->champStanding, ++place) << team;
 
     career.Grid().teamsInRace[0]->driver->happiness = -3;
     career.Grid().teamsInRace[2]->prevChampionshipPoints = 6;
@@ -98,14 +99,16 @@ TEST(Season, RivalsPlanTheirStopsByTheLengthOfTheRace) {
     struct Case {
         int laps, pitting, scale, firstStop, first, interval; // 0: by chance, 2 or 3 laps
     };
-    for (const Case& c : {Case{3, 1, 1, 0, 3, 10}, {4, 1, 2, 0, 4, 10}, {6, 1, 1, 4, 4, 0}, {6, 0, 1, 0, 2, 10}}) {
+    for (const Case& c :
+         {Case{3, 1, 1, 0, 3, 10}, {4, 1, 2, 0, 4, 10}, {6, 1, 1, 4, 4, 0}, {6, 0, 1, 0, 2, 10}}) {
         event.laps = c.laps;
         event.pitting = c.pitting;
         event.lapDurationScale = c.scale;
         event.aiFirstStop = c.firstStop;
         const TeamData::StopPlan plan = TeamData::PlanStops(event, 1, career.world);
         EXPECT_EQ(plan.first, c.first) << c.laps;
-        EXPECT_TRUE(c.interval ? plan.interval == c.interval : plan.interval == 2 || plan.interval == 3) << c.laps;
+        EXPECT_TRUE(c.interval ? plan.interval == c.interval : plan.interval == 2 || plan.interval == 3)
+            << c.laps;
     }
 }
 
