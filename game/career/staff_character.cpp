@@ -90,7 +90,7 @@ const Post& PostOf(const StaffCharacter& who) {
                                   Economy::CommercialDemand,
                                   TWK::_CommercialLevel,
                                   PerkRegistry::commercialHappiness,
-                                  "[STAFF_COMMERCIAL]",
+                                  "[ROLE_COMMERCIAL]",
                                   "[ROLE_PLAYER_COMMERCIAL]",
                                   "[PROSPECT_OFFER_COMMERCIAL]",
                                   "[STAFF_COMMERCIAL_STATS]",

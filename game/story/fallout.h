@@ -2,14 +2,15 @@
 //
 // Stories leave word for each other in tweaks. Who writes which value:
 //
-//     InterviewFallout      questions.cpp; "CAUGHT_MATCHFIXING" by shady.cpp            read here
-//     PhoneCallFallout      hiring.cpp, staff_moods.cpp, shady.cpp                      told by the pit
-//     wall's news ShadyOutcome          shady.cpp before the race, the finances after it            paid out
-//     by shady.cpp RivalPrankFallout     pranks.cpp                                                  its call
-//     in pranks.cpp RequestFalloutPerk    staff_requests.cpp                                          on the
-//     way back to the hub SeasonOutcome         the end of a season commented on in advice.cpp
-//     ComponentToFail       staff_requests.cpp                                          breaks in the race
-//     ForceFailure, SwapLeader   season_news.cpp                                        on the grid
+//     value                      who writes it                                     what becomes of it
+//     InterviewFallout           questions.cpp; "CAUGHT_MATCHFIXING" by shady.cpp  a call, here
+//     PhoneCallFallout           hiring.cpp, staff_moods.cpp, shady.cpp            the pit wall tells it
+//     ShadyOutcome               shady.cpp, after the race the finances            shady.cpp pays
+//     RivalPrankFallout          pranks.cpp                                        a call, there too
+//     RequestFalloutPerk         staff_requests.cpp                                a call on the way to the hub
+//     SeasonOutcome              the end of a season                               a call, in advice.cpp
+//     ComponentToFail            staff_requests.cpp                                breaks in the race
+//     ForceFailure, SwapLeader   season_news.cpp                                   bad luck on the grid
 #pragma once
 #include "game/core/data/context.h"
 #include "game/story/droplet.h"

@@ -1,11 +1,12 @@
 // What a script can say. Each is written with what it needs in parentheses:
 //
-//     CostScaled(200)             takes money; a dearer league pays more. Cannot be met without it
-//     Cost(Tier.seasonProgress,50)   the same, of an amount that the career answers, times a factor
-//     AwardScaled(200)            brings money
-//     Set(Caller.RelMod,Say.1)    sets what the first query asks for to what the second one answers
-//     Chance(30)                  met in so many of a hundred cases; of the lines of one key, up to 100
-//     together ChangeRep(Fair,1)           Tweet(...)   Jingle(...)   for what the game does not have yet
+//     CostScaled(200)                takes money, in a dearer league more. Cannot be met without it
+//     Cost(Tier.SeasonProgress,50)   the same, of an amount that the career answers, times a factor
+//     AwardScaled(200)               brings money
+//     Set(Caller.RelMod,Say.1)       sets what the first query asks for to what the second one answers
+//     Set(Tier.BonusRefuel,Say.1)    ... for the next race: game/career/tier_values.cpp has the names
+//     Chance(30)                     met in so many of a hundred cases; the lines of one key share the hundred
+//     ChangeRep(Fair,1)   Tweet(...)   Jingle(...)   for what the game does not have yet
 #pragma once
 #include "game/story/string_script.h"
 

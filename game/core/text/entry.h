@@ -3,6 +3,7 @@
 //     "Welcome, {Player.FirstName}!"   what a query answers
 //     "[^GP_TITLE] {$1}"               another key's text in capitals; what the caller gave with the key
 //     "[{WorldEvent.Country}]"         the text of the key that a query answers
+//     "{$1} {$1|lap|laps}"             one word for 1, another for any other number
 #pragma once
 #include "game/core/data/context.h"
 #include <string>
@@ -16,6 +17,7 @@ struct LocaleEntry {
         ContextQuery query; // a key stands in it with its brackets
         Kind kind;
         Capitalisation caps;
+        std::string one, many; // what is shown instead of a number; both empty: the number
     };
 
     std::vector<std::string> parsed; // one more than there are subs: before, between and after them

@@ -57,6 +57,7 @@ void Locale::Read(const std::optional<std::string>& text) {
 
 void Locale::Finish() {
     tooDeep.clear();
+    missing.clear();
     loaded = true;
     if (std::exchange(pendingLocaliseScene, false))
         LocaliseScene(Owner().InWorld());

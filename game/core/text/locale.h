@@ -38,7 +38,8 @@ public:
 
     // ---- texts ----
     // A key may be followed by parameters, each in braces. Of several texts for a key one comes by chance.
-    // Without a text: the key with `failPrefix`, or nothing at all with `failEmpty`.
+    // Without a text: the key with `failPrefix` and an error in the log, or nothing at all with `failEmpty`.
+    // No key, no text.
     static std::string Get(std::string_view key, bool failEmpty = false);
     static std::string GetGendered(std::string_view key, std::string_view gender, bool failEmpty = false);
     static std::string GetAlt(std::string_view key, int alt,
@@ -90,6 +91,7 @@ private:
     void LocaliseText(Text& text);
 
     std::string Resolve(std::string_view asked, const Wish& wish);
+    std::string Missing(std::string_view key);
     std::string_view PreParseParams(std::string_view asked);
     int ChooseGenders(const LanguageTable::Texts* texts, int alt);
     std::shared_ptr<const LocaleEntry> Choose(const LanguageTable::Texts& texts, int alt);
@@ -102,9 +104,9 @@ private:
     bool loaded = false;
 
     Genders currentGenders = Genders::M;
-    int getDepth = 0;                           // texts within texts, the outermost one included
-    int nestedBuildIndex = 0;                   // those of them that are being put together
-    std::set<std::string, std::less<>> tooDeep; // keys that have been reported
+    int getDepth = 0;                                    // texts within texts, the outermost one included
+    int nestedBuildIndex = 0;                            // those of them that are being put together
+    std::set<std::string, std::less<>> tooDeep, missing; // keys that have been reported
 
     struct Tagged {
         Ref<Text> text;

@@ -126,6 +126,13 @@ std::string_view Locale::PreParseParams(std::string_view asked) {
     return asked.substr(0, end);
 }
 
+// What players see then. Who works on the game reads of it once.
+std::string Locale::Missing(std::string_view key) {
+    if (loaded && missing.emplace(key).second)
+        LogError("LOCALE: There is no text for " + std::string(key));
+    return failPrefix + std::string(key);
+}
+
 std::string Locale::Resolve(std::string_view asked, const Wish& wish) {
     const bool parameters = asked.find('{') != asked.npos;
     std::string_view key = asked;
@@ -147,7 +154,7 @@ std::string Locale::Resolve(std::string_view asked, const Wish& wish) {
     // Kept: what it is put together from may read another language.
     const std::shared_ptr<const LocaleEntry> entry = texts ? Choose(*texts, alt) : nullptr;
     if (!entry)
-        return wish.failEmpty ? "" : failPrefix + std::string(key);
+        return wish.failEmpty || key.empty() ? "" : Missing(key);
     if (getDepth == 1)
         translationMetadata = entry->metaData;
     translationWasStatic &= entry->isStatic;
@@ -180,6 +187,8 @@ void Locale::Append(std::string& text, const LocaleEntry::Sub& sub) {
     std::string answer = sub.kind == LocaleEntry::Kind::Key ? Get(sub.query.query) : sub.query.AsString();
     if (sub.kind == LocaleEntry::Kind::LocalisedQuery)
         answer = Get(answer);
+    if (!sub.many.empty())
+        answer = answer == "1" ? sub.one : sub.many;
     switch (sub.caps) {
     case LocaleEntry::Capitalisation::None:
         text += answer;

@@ -1,11 +1,10 @@
 // The texts of one language by their keys, as its tables give them. Columns are parted by tabs:
 //
 //     // a comment
-//     [GP_TITLE]                        Grand Prix
-//     !2[GP_TITLE]                      The big one              another text for the same key: one comes by
-//     chance [HIRED](Staff)                    He is in.   She is in.   by the gender of who is in the box
-//     Staff [NEWS_RAIN]<Backdrop,Caller>      Rain!                    with what the news screen wants to
-//     know
+//     [GP_TITLE]                     Grand Prix
+//     2[GP_TITLE]                    The big one              another text for the same key: one comes by chance
+//     [HIRED](Staff)                 He is in.   She is in.   by the gender of who is in the box "Staff"
+//     [NEWS_RAIN]<paddock,Rival,Happy>   Rain!                what the newspaper shows: game/flow/news.cpp
 //
 // A key that begins with '!' is translated again on request. Up to four texts: for two men, a woman and a
 // man, a man and a woman, two women.

@@ -79,14 +79,18 @@ TEST_F(Languages, AnEditionChangesSomeTexts) {
     Locale::ChangeLocale("DE");
     EXPECT_EQ(Loc("[BIG]") + Loc("[B]"), "STRASSE?[B]");
     EXPECT_EQ(changes, 2);
-    EXPECT_EQ(errors, "No language file found!\n") << "this edition has nothing to say in German";
+    EXPECT_EQ(Loc("[B]") + Locale::Get("[C]", true) + Loc(""), "?[B]");
+    EXPECT_EQ(errors, "No language file found!\nLOCALE: There is no text for [B]\n")
+        << "this edition has nothing to say in German, and what is missing is told once";
 }
 
 TEST_F(Languages, ParametersReachTheText) {
-    Load("[X]\t{$1} of [{$2}] {$3}\n[GP]\tGrand Prix\n[Y]\t{$1}{$2}\n");
+    Load("[X]\t{$1} of [{$2}] {$3}\n[GP]\tGrand Prix\n[Y]\t{$1}{$2}\n"
+         "[LAPS]\t{$1} {$1|lap|laps}\n");
     EXPECT_EQ(Loc(WithParams("[X]", 3, "[GP]", 0.5f)), "3 of ?Grand Prix 0.5");
     EXPECT_FALSE(Locale::translationWasStatic);
     EXPECT_EQ(Loc(WithParams("[Y]", "a", "[GP]")), "aGrand Prix");
+    EXPECT_EQ(Loc(WithParams("[LAPS]", 1)) + ", " + Loc(WithParams("[LAPS]", 21)), "1 lap, 21 laps");
     EXPECT_EQ(Loc("[Y]{1}{2}{3}{4}{5}{6}{7}{8}{9}{10}{11}"), "12");
     EXPECT_EQ(Loc("[Y]{open"), "open2") << "the second keeps what it was";
     EXPECT_EQ(LocOrNot("[GP]") + LocOrNot("Bob") + Loc("Bob"), "Grand PrixBob?Bob");
