@@ -101,7 +101,7 @@ std::string RacingDriver::BuffMessage() const {
     const std::string key = "[BUFF_DRIVER_MESSAGE_" + std::string(happiness > 1.5f    ? "FRIENDLY"
                                                                   : happiness < -1.5f ? "HOSTILE"
                                                                                       : "NEUTRAL");
-    return Buffs::ActiveBuffDriver() ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", TWK::SelectedBuffSlot % 3);
+    return Buffs::ActiveBuffDriver() ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", id % 3);
 }
 
 Ref<RacingDriver> RacingDriver::LookUpFromId(int driverId) {

@@ -160,8 +160,12 @@ bool Buffs::ConsumeLap() {
 }
 
 Ref<RacingDriver> Buffs::ActiveBuffDriver() {
+    return ActiveBuffLaps() != 0 ? LatestLender() : Ref<RacingDriver>();
+}
+
+Ref<RacingDriver> Buffs::LatestLender() {
     const Ref<Buffs> offers = Current();
-    return offers && offers->activeBuff.laps != 0 ? DriverOf(offers->activeBuff.team) : Ref<RacingDriver>();
+    return offers ? DriverOf(offers->activeBuff.team) : Ref<RacingDriver>();
 }
 
 Ref<RacingDriver> Buffs::Driver(int offer) {

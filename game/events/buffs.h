@@ -56,6 +56,7 @@ public:
     static int ActiveBuffLaps();
     static bool ConsumeLap(); // whether that was the last
     static Ref<RacingDriver> ActiveBuffDriver();
+    static Ref<RacingDriver> LatestLender(); // also when all laps of the lease are driven
     static Ref<RacingDriver> Driver(int offer);
     static void EndRace(int lapsRaced, bool wasGP);
 

@@ -126,7 +126,7 @@ F_InjuredStaffCall::F_InjuredStaffCall() {
     for (const Ref<StaffCharacter>& who : Hired())
         if (who->injured > 0)
             caller = who;
-    Ring(caller, caller ? Loc(WithParams("[FALLOUT_STAFF_INJURED]", caller->injured)) : "");
+    Ring(caller, caller ? Loc(WithParams("[INJURED_STAFF_CALL]", caller->injured)) : "");
 }
 
 FlowStep F_InjuredStaffCall::HangUp() {

@@ -15,6 +15,7 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
 #include "game/screens/feedback.h"
+#include "game/story/echo.h"
 #include "game/story/facts.h"
 #include "game/tweaks/twk.h"
 
@@ -56,17 +57,11 @@ void TellEcho() {
     const Ref<TeamData> own = TWK::PlayerTeamData;
     if (!feedback || !own || !TWK::RaceData || own->lastResult < 1)
         return;
-    const int place = own->lastResult;
-    const char* press = place == 1   ? "[TWEET_PRESS_WIN]"
-                        : place <= 3 ? "[TWEET_PRESS_PODIUM]"
-                        : place <= 8 ? "[TWEET_PRESS_POINTS]"
-                                     : "[TWEET_PRESS_LAST]";
-    feedback->QueueTweet(CastList::inst->commentator.Get(), press);
-    const int next = place == 1 ? 2 : place - 1;
+    const int place = own->lastResult, next = place == 1 ? 2 : place - 1;
+    feedback->QueueTweet(CastList::inst->commentator.Get(), Story::PressComment(*own));
     for (const Ref<TeamData>& team : TWK::RaceData->teamsInRace)
         if (team->lastResult == next && team->driver)
-            return feedback->QueueTweet(team->driver.Get(),
-                                        next < place ? "[TWEET_RIVAL_AHEAD]" : "[TWEET_RIVAL_BEHIND]");
+            return feedback->QueueTweet(team->driver.Get(), Story::RivalComment(*team, next < place));
 }
 } // namespace
 

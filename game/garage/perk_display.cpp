@@ -69,7 +69,7 @@ void PerkDisplay::ShowState() {
     const State state = EffectiveState();
     lockedUnlockedOwned->SetWhole("State", static_cast<int>(state));
     lockedUnlockedOwned->SetFlag("Ecstatic", OwnerIsEcstatic(*perk));
-    lockedUnlockedOwned->SetFlag("NoBonus", !perk->HasBonus());
+    lockedUnlockedOwned->SetFlag("NoBonus", !perk->HasBonus() || (state != State::Locked && perk->Locked()));
     if (lockedUnlockedOwned->Layers() > 2)
         lockedUnlockedOwned->SetWeight(2, state != State::Locked && perk->Locked() ? 1.f : 0.f);
 }

@@ -73,7 +73,7 @@ void UpgradeShop::ShowSlotState(std::size_t slot) {
     const Ref<Perk> perk = slotStates[slot] == Taken ? PerkIn(static_cast<int>(slot)) : Ref<Perk>();
     if (perk) {
         card->SetFlag("Ecstatic", OwnerIsEcstatic(*perk));
-        card->SetFlag("NoBonus", !perk->HasBonus());
+        card->SetFlag("NoBonus", !perk->HasBonus() || perk->Locked());
     }
     if (card->Layers() > 2)
         card->SetWeight(2, perk && perk->Locked() ? 1.f : 0.f);

@@ -50,6 +50,12 @@ std::pair<int, int> TwoRivals(Random& chance) {
 }
 } // namespace
 
+Value NewsReader::Contextualise(std::string_view key) {
+    if (key == "Expression" && !TWK::NewsExpression.empty())
+        return std::string(TWK::NewsExpression);
+    return CastList::inst->commentator->Contextualise(key);
+}
+
 // ---- headlines ----
 
 bool BuxNewsDroplet::CooledDown() {
@@ -82,9 +88,9 @@ Routine RacingNewsDroplet::Execute() {
     constexpr int Stories = 15;
     constexpr float Friend = 1.5f;
     TriggerCooldown();
-    if (TWK::BuffLeaseOutcome > 0) {
-        TWK::BuffLeaseOutcome = 0;
-        const Ref<RacingDriver> lender = Buffs::ActiveBuffDriver();
+    const Ref<RacingDriver> lender = TWK::BuffLeaseOutcome > 0 ? Buffs::LatestLender() : nullptr;
+    TWK::BuffLeaseOutcome = std::min(TWK::BuffLeaseOutcome, 0);
+    if (lender) {
         Context::Box("InterviewOpp", lender.Get());
         const std::string key =
             lender->happiness > Friend ? "[LICENSED_BUFF_FROM_FRIENDLY" : "[LICENSED_BUFF_FROM_NEUTRAL";

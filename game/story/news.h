@@ -1,7 +1,16 @@
 // What is going on in the world of racing: headlines, and a small panel of news. Droplets write both as
 // tweaks (HeadlineNewsTitle, NewsTitleString ...); screens show them.
 #pragma once
+#include "game/core/data/context.h"
 #include "game/story/droplet.h"
+
+// The commentator with the face that goes with the news, in the box "NewsReader".
+class NewsReader : public BaseContext {
+public:
+    std::string UID() const override { return "NewsReader"; }
+    Value Contextualise(std::string_view key) override;
+    static void Enter() { Context::Box("NewsReader", std::make_shared<NewsReader>()); }
+};
 
 // Money from nowhere, or gone.
 class BuxNewsDroplet : public CooldownDroplet {

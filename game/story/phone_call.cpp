@@ -6,7 +6,9 @@
 #include "game/core/data/career.h"
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/search.h"
+#include "game/story/news.h"
 #include "game/story/string_script.h"
+#include "game/story/talk.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/menu_stack.h"
 
@@ -18,6 +20,7 @@ void PhoneCall::Describe(Type<PhoneCall>& type) {
 void PhoneCall::OnCreated() {
     inst = this;
     RegisterProvider();
+    NewsReader::Enter();
     Context::Box("Caller", this);
     CareerData::saveAllCareerData.Add(*this, [this] {
         if (waterFall)
@@ -134,8 +137,7 @@ Routine PhoneCall::Prompt(Ref<BaseCharacter> caller, std::string prompt, const c
     SetMaskedContext(caller.Get());
     Log(Level::Information, std::string(kind) + " prompt call from " + caller->lastName);
     const Ref<Object> dialog = MyExtensions::FindEvenInactive(inst->Owner().InWorld(), "Dialog_PhoneCall");
-    for (const char* text : {"Dialog_Body", "Dialog_Bonus", "Dialog_Specialism"})
-        MyExtensions::SetChildText(*dialog, text, "");
+    MyExtensions::SetChildText(*dialog, "Dialog_Body", "");
     Context::Box("Caller", inst.Get());
 
     const std::string key = "[" + prompt + "]";
@@ -151,13 +153,16 @@ Routine PhoneCall::Prompt(Ref<BaseCharacter> caller, std::string prompt, const c
         throw Fault("nobody can see " + dialog->Path());
     for (;;) {
         co_await NextFrame();
-        if (TWK::ButtonPressed <= 0)
+        const int pressed = TWK::ButtonPressed;
+        if (pressed <= 0)
             continue;
-        const std::string answer = AnswerKey(prompt, TWK::ButtonPressed);
-        if (StringScript::Prep(answer, 0) < 0)
+        TWK::ButtonPressed = 0; // so that it never acts later, when there is money after all
+        const std::string answer = AnswerKey(prompt, pressed);
+        const int met = StringScript::Prep(answer, 0);
+        if (met < 0)
             continue; // he cannot pay it: another answer may do
-        StringScript::PrepAndExecute(answer);
+        StringScript::Execute(answer, met);
         break;
     }
-    MenuStack::SPop();
+    co_await LeaveScreen(Ending::Lingers);
 }

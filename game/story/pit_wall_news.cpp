@@ -10,6 +10,7 @@
 #include "game/race/race_type_base.h"
 #include "game/story/facts.h"
 #include "game/story/local_remarks.h"
+#include "game/story/news.h"
 #include "game/story/string_script.h"
 #include "game/ui/screens/controls.h"
 
@@ -25,6 +26,7 @@ void PitWallNews::Describe(Type<PitWallNews>& type) {
 
 void PitWallNews::OnCreated() {
     inst = this;
+    NewsReader::Enter();
     Context::Box("Caller", CastList::inst ? CastList::inst->commentator.Get() : nullptr);
     RaceType_Base::pitWallNews = [] { return inst->Run(); };
     ReadySteady::Go("R_PitWallNewsReady");

@@ -116,5 +116,7 @@ Routine PrankFalloutDroplet::Execute() {
               Loc("[PRANK_CALL_END]"),
               {}};
     co_await Ring(std::move(call));
+    TWK::RivalPrankFallout.clear(); // he has had his laugh
+    TWK::RivalPrankDriver = -1;
     co_await HangUp(false, Ending::Quick);
 }

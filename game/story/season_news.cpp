@@ -30,8 +30,8 @@ int Lead(const List<Ref<TeamData>>& teams) {
     return teams[0]->championshipPoints - teams[1]->championshipPoints;
 }
 
-// The text for the round that comes; empty when there is nothing to say.
-std::string ProgressText(int round, int length, int place, int lead) {
+// The text for the round that comes; empty when there is nothing to say. `gap`: from the leader to the player.
+std::string ProgressText(int round, int length, int place, int lead, int gap) {
     const auto by = [place](std::string when) {
         return when + (place == 1 ? "_AHEAD_BODY]" : place > 6 ? "_BEHIND_BODY]" : "_COMPETING_BODY]");
     };
@@ -45,6 +45,8 @@ std::string ProgressText(int round, int length, int place, int lead) {
         return "";
     if (place == 1)
         return lead > WinPoints ? "[NEWS_LAST_RACE_IN_THE_BAG_BODY]" : "[NEWS_LAST_RACE_AHEAD_BODY]";
+    if (gap > WinPoints)
+        return "[NEWS_LAST_RACE_RIVAL_UNCATCHABLE]";
     return by("[NEWS_LATE_SEASON");
 }
 } // namespace
@@ -55,8 +57,10 @@ bool SeasonProgressDroplet::CooledDown() {
     const List<Ref<TeamData>> teams = Standings(TeamData::ByChampionshipPoints);
     for (std::size_t place = 0; place < teams.size(); ++place)
         teams[place]->prevChampOrder = static_cast<int>(place) + 1;
-    body = ProgressText(CONT::Tier->SeasonProgressWrap(), CONT::Tier->seasonLength,
-                        TWK::PlayerTeamData->prevChampOrder, Lead(teams));
+    const TeamData& player = *TWK::PlayerTeamData;
+    Context::Box("Leader", teams[0]->driver.Get());
+    body = ProgressText(CONT::Tier->SeasonProgressWrap(), CONT::Tier->seasonLength, player.prevChampOrder,
+                        Lead(teams), teams[0]->championshipPoints - player.championshipPoints);
     return !body.empty();
 }
 
@@ -77,13 +81,14 @@ bool GainLoseLeadDroplet::CooledDown() {
     const bool leads = now[0] == TWK::PlayerTeamData;
     const bool led = Standings(TeamData::ByPreviousChampionshipPoints)[0] == TWK::PlayerTeamData;
     const bool decided = leads && (tier.seasonLength - tier.seasonProgress) * WinPoints < Lead(now);
+    Context::Box("Leader", now[0]->driver.Get());
+    body = decided ? "[NEWS_LEAD_DECIDED]" : leads ? "[NEWS_LEAD_WON]" : "[NEWS_LEAD_LOST]";
     return decided || leads != led;
 }
 
 Routine GainLoseLeadDroplet::Execute() {
     TriggerCooldown(0, CONT::Tier->seasonLength - CONT::Tier->seasonProgress);
-    return Interview::inst->DoInterview(
-        {"[BREAKING_NEWS]", "[NEWS_POST_RACE_DILEMMA_GOOD_RESULT]", "[CONTINUE]", ""});
+    return Interview::inst->DoInterview({"[BREAKING_NEWS]", body, "[CONTINUE]", ""});
 }
 
 bool ChampMonitorDroplet::CooledDown() {

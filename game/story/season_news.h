@@ -17,6 +17,7 @@ public:
 class GainLoseLeadDroplet : public CooldownDroplet {
 public:
     float percentage = 100;
+    std::string body;
     bool CooledDown() override;
     Routine Execute() override;
     static void Describe(Type<GainLoseLeadDroplet>& type);

@@ -145,7 +145,7 @@ Routine StaffAccidentDroplet::Execute() {
     Context::Box("Caller", caller.Get()); // whom the text speaks of
     Talk call{callScreen,
               caller.Get(),
-              alone ? caller->AccidentSelfString() : caller->AccidentOtherString(),
+              alone ? caller->AccidentSelfString() : perpetrator->AccidentOtherString(),
               Loc("[END_CALL]"),
               {}};
     co_await Ring(std::move(call));

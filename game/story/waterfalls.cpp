@@ -35,6 +35,7 @@ Routine PreRaceWaterfall::CheckWaterfall() {
 }
 
 Routine RaceEventsWaterfall::CheckWaterfall() {
+    TWK::NewsTitleString.clear(); // yesterday's paper
     waterfall->LoadCareer();
     co_await FailsafeCoroutine::Start(*waterfall, waterfall->Check(), {}, true);
     waterfall->SaveCareer();
