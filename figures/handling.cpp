@@ -2,7 +2,7 @@
 // counts, with full tanks and all aids; and what a rival makes of the same car.
 #include "engine/input/input.h"
 #include "figures/figure.h"
-#include "figures/hands.h"
+#include "game/tools/hands.h"
 #include "figures/race.h"
 #include "game/car/driver/cornering_curve.h"
 #include "game/car/environment.h"

@@ -21,7 +21,7 @@
 #include "engine/scene/texts.h"
 #include "engine/stage/stage.h"
 #include "figures/figure.h"
-#include "figures/hands.h"
+#include "game/tools/hands.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"

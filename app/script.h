@@ -1,0 +1,36 @@
+// Plays the game by a list of what a player does, a line each, in the game's own time: see Script::Help.
+#pragma once
+#include "engine/scene/world.h"
+#include "engine/window/actor.h"
+#include "game/tools/hands.h"
+#include <istream>
+
+class Script {
+public:
+    static const char* const Help;
+    Script(std::istream& lines, World& world) : lines(lines), world(world) {}
+
+    void Frame();                                                    // before the devices are read
+    bool Over() const { return over; }                               // all lines are done
+    std::string TakePicture() { return std::exchange(picture, {}); } // a name; empty: none is wanted now
+
+private:
+    void Do(const std::string& line);
+    void Tap(const std::string& key);
+    void Click(const std::string& what);
+    void Say() const;
+    bool Reads(std::string_view words) const; // stands on the screen
+    bool Drive();                             // answers whether there is still something to drive
+    void Release();
+
+    std::istream& lines;
+    World& world;
+    Actor actor;
+    std::vector<std::function<void()>> ups; // of what is held down until the next line
+    std::vector<std::string> taps;          // still to be pressed
+    std::string awaited, picture;
+    int wait = 0, drive = 0; // frames
+    bool over = false, answering = false;
+    DeviceState held; // by the driver
+    Hands hands{"script", true, 10, 0.9f};
+};

@@ -1,0 +1,25 @@
+// Somebody who acts on keyboard, mouse and pads without hands: what he does comes in through the same door as
+// a player's, and counts from the next reading on.
+#pragma once
+#include "engine/base/values.h"
+#include "engine/window/devices.h"
+#include <string_view>
+#include <vector>
+
+class Actor {
+public:
+    ~Actor();
+    void Key(std::string_view name, bool down); // as AllKeys has it; a letter is typed as well
+    void Point(Vec2 pixel);                     // from the upper left
+    void Button(bool down);                     // the mouse's left one
+
+    // Pads are numbered from 0 in the order in which they came.
+    void AddPad();
+    void RemovePad(std::size_t pad);
+    void Pad(std::size_t pad, PadPart part,
+             float value); // a button 0 or 1, a stick -1 to 1, a trigger 0 to 1
+
+private:
+    Vec2 at;
+    std::vector<struct _SDL_Joystick*> pads; // null: pulled out
+};
