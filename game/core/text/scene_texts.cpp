@@ -11,7 +11,7 @@ void Locale::LocaliseScene(World& world) {
     if (!inst)
         return Log(Level::Warning, "Attempt made to localise scene with no locale in place.");
     if (!inst->loaded) {
-        Log(Level::Warning, "Deferring scene localisation until locale is set.");
+        Log(Level::Information, "Deferring scene localisation until locale is set.");
         inst->pendingLocaliseScene = true;
         return;
     }
