@@ -348,8 +348,8 @@ TEST_F(Stories, ASeasonIsNeverSilent) {
 
 TEST_F(Stories, SmallCalls) {
     TWK::Bux = 0;
-    const std::string plan = Tell("Onboarding", 2);
-    EXPECT_NE(plan.find(Cast().hiredEngineer->firstName), plan.npos) << "he introduces the team";
+    EXPECT_EQ(Tell("Onboarding", 2), Locale::Get("[ONBOARD_SPONSORS_OPT2_DONE]"))
+        << "he stays until his answer is read";
     EXPECT_GT(TWK::Bux, 0) << "the script pays who asks";
     EXPECT_EQ(Tell("Onboarding", 2), "") << "once a career";
 

@@ -99,6 +99,10 @@ std::string AnswerKey(const std::string& prompt, int number) {
     return "[" + prompt + "_OPT" + std::to_string(number) + "]";
 }
 
+std::string ReplyKey(const std::string& prompt, int number) {
+    return "[" + prompt + "_OPT" + std::to_string(number) + "_DONE]";
+}
+
 void ShowButton(Object& dialog, int number, const std::string& text) {
     const Ref<Object> button = MyExtensions::FindInChildren(dialog, "Button_" + std::to_string(number));
     button->Switch(!text.empty());
@@ -162,6 +166,8 @@ Routine PhoneCall::Prompt(Ref<BaseCharacter> caller, std::string prompt, const c
         if (met < 0)
             continue; // he cannot pay it: another answer may do
         StringScript::Execute(answer, met);
+        if (const std::string reply = Locale::Get(ReplyKey(prompt, pressed), true); !reply.empty())
+            MyExtensions::SetChildText(*dialog, "Dialog_Body", reply, false);
         break;
     }
     co_await LeaveScreen(Ending::Lingers);

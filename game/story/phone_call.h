@@ -24,7 +24,8 @@ public:
     void Press(int answer);
 
     // Calls from a script. "[" + prompt + "]" is what he says, "[" + prompt + "_OPT1]" to "..._OPT4]" are the
-    // answers. One that cannot be met leaves the call as it is.
+    // answers, "[" + prompt + "_OPT1_DONE]" is what he says to one, if anything. An answer that cannot be met
+    // leaves the call as it is.
     static Routine GenericPrompt(Ref<BaseCharacter> caller, std::string prompt);
     static Routine PromptUpgrade();
 

@@ -11,6 +11,7 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/loc.h"
+#include "game/core/text/scene_texts.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/pits/pit_minigame.h"
@@ -121,6 +122,8 @@ std::string PitMinigame::ConfigureStrategyPanel() {
 
 void PitMinigame::ForecastWeather() {
     const float chances[] = {TWK::StartingRainRate * 100, TWK::RainChanceMid, TWK::RainChanceLate};
+    const auto event = WorldEvent::Current();
+    const int laps = event ? event->laps : 6;
     for (std::size_t i = 0; i < std::min<std::size_t>(forecasts.size(), 3); ++i) {
         const float wet = chances[i];
         const std::pair<const char*, bool> icons[] = {
@@ -130,6 +133,10 @@ void PitMinigame::ForecastWeather() {
                 icon->Switch(shown);
         if (const Ref<Object> label = forecasts[i]->Find("Text_Percentage"))
             label->Get<Text>()->text = std::to_string(static_cast<int>(wet)) + "%";
+        const int from = 2 * static_cast<int>(i) + 1, to = std::min(from + 1, laps);
+        MyExtensions::SetChildText(
+            *forecasts[i], "Laps",
+            MyExtensions::WithParams(from < to ? "[LAPS_FROM_TO]" : "[LAP_ALONE]", from, to));
     }
 }
 
