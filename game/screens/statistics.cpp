@@ -81,7 +81,7 @@ void WriteDistances() {
 }
 
 void WriteFavourites() {
-    TWK::DSP_MultiplayerChampion = TWK::DSP_FaveTrack = TWK::DSP_FaveCar = Loc("[NA]");
+    TWK::DSP_MultiplayerChampion = TWK::DSP_FaveTrack = TWK::DSP_FaveCar = Loc("[NONE]");
     if (const Ref<TLADatabase> players = TLADatabase::inst) {
         const auto& all = players->records.data;
         if (const auto best = Favourite(all, &TLARecord::numWins); best != all.end())
