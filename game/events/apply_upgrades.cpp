@@ -113,7 +113,7 @@ void UpgradeTree::Apply(RacingContext& context, bool atTheStart) {
         }
 
     appliedTyreGripModifier = 0.2f * Share(league, context.tyreGrip);
-    const float hard = Share(league, context.tyreWear);
+    const float hard = Clamp01(Share(league, context.tyreWear));
     appliedTyreWearModifier = (1 - 0.5f * hard) * (1 - 0.1f * hard);
     const auto event = WorldEvent::Current();
     const bool warm = atTheStart && (Perks::PerkRegistry::warmTyres || (event && event->preRacingDrive == 1));

@@ -197,6 +197,22 @@ namespace {
 std::string OfferTag(int tier, std::size_t offer) {
     return "AvailableBuffs" + std::to_string(tier) + "_" + std::to_string(offer);
 }
+
+// What cannot be read is kept aside, and `lease` stays as it is. Answers whether there was one.
+bool Load(const std::string& tag, Buffs::RandomBuff& lease) {
+    const std::string text = CareerData::LoadString(tag);
+    Buffs::RandomBuff read;
+    if (text.empty() || !FromJson(text, read)) {
+        if (!text.empty())
+            CareerData::KeepDamaged(tag, text);
+        return false;
+    }
+    for (int* effect : {&read.positive, &read.negative})
+        if (*effect < 0 || *effect >= Buffs::RandomBuff::Count)
+            *effect = Buffs::RandomBuff::None;
+    lease = read;
+    return true;
+}
 } // namespace
 
 void Buffs::SaveCareerData() {
@@ -208,14 +224,12 @@ void Buffs::SaveCareerData() {
 }
 
 void Buffs::LoadCareerData() {
-    for (std::size_t i = 0; i < availableBuffs.size(); ++i) {
-        const std::string text = CareerData::LoadString(OfferTag(tier, i));
-        availableBuffs[i] = JsonHelper::FromJSON<RandomBuff>(text);
-        if (text.empty())
+    for (std::size_t i = 0; i < availableBuffs.size(); ++i)
+        if (!Load(OfferTag(tier, i), availableBuffs[i])) {
+            availableBuffs[i] = {};
             GenerateRandomBuff(availableBuffs[i]);
-    }
-    if (const std::string text = CareerData::LoadString("ActiveBuff" + std::to_string(tier)); !text.empty())
-        activeBuff = JsonHelper::FromJSON<RandomBuff>(text);
+        }
+    Load("ActiveBuff" + std::to_string(tier), activeBuff);
     if (!TeamCalled(GridOf(*this), availableBuffs[0].team)) // the league's teams have changed
         GenerateFreshBuffs();
 }

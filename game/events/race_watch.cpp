@@ -1,23 +1,18 @@
 #include "game/events/race_watch.h"
 #include "game/car/vehicle.h"
-#include "game/career/trophy_cabinet.h"
 #include "game/core/data/cont.h"
-#include "game/events/buffs.h"
-#include "game/events/car_upgrade_settings.h"
 #include "game/events/goal_selection.h"
-#include "game/events/upgrade_tree.h"
-#include "game/events/world_event.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/twk.h"
 
 void RaceWatch::OnFrame() {
     const auto contexts = RacingContextManager::inst;
     if (TWK::RaceState != "Racing" || !contexts || contexts->activeRacingContexts.size() != 1)
         return;
-    RacingContext& player = *contexts->activeRacingContexts[0];
+    const RacingContext& player = *contexts->activeRacingContexts[0];
     if (!player.vehicle || player.vehicle->raceRecord->finishedRace)
         return;
-    CountLease(player);
     if (CONT::Goals && RaceType_Base::inst)
         for (const Ref<Vehicle>& rival : RaceType_Base::inst->vehiclesInGridOrder)
             if (rival && rival.Get() != player.vehicle.Get())
@@ -53,19 +48,4 @@ void RaceWatch::Passed(const Vehicle& own, const Vehicle& rival, const Duel& due
     }
     if (passedThisLap.insert(&rival).second)
         goals.IncOvertakeLap();
-}
-
-// A lap less; after the last one the car is what it was.
-void RaceWatch::CountLease(RacingContext& player) {
-    int& counted = player.vehicle->trackCounter->checkBuffLaps;
-    const int lap = player.vehicle->raceRecord->lapCount;
-    const Ref<WorldEvent> event = WorldEvent::Current();
-    if (lap <= counted || !event || event->raceType == "Multiplayer" || event->raceType == "PracticeRace")
-        return;
-    counted = lap;
-    if (!Buffs::ConsumeLap() || !CONT::Upgrades)
-        return;
-    TrophyCabinet::Notify("BuffExpired");
-    player.ConfigureFromUpgradeSettings(*CONT::Upgrades.Get());
-    player.ReapplyUpgrades();
 }

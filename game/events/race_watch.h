@@ -1,11 +1,9 @@
-// Watches the player's car in a race: whom he passes, for his sponsors, and when borrowed technology has to
-// go back.
+// Watches the player's car in a race: whom he passes, for his sponsors.
 #pragma once
 #include "engine/scene/component.h"
 #include <map>
 #include <set>
 
-class RacingContext;
 class Vehicle;
 
 class RaceWatch : public Component {
@@ -20,7 +18,6 @@ private:
     };
     void Watch(const Vehicle& own, const Vehicle& rival);
     void Passed(const Vehicle& own, const Vehicle& rival, const Duel& duel);
-    static void CountLease(RacingContext& player);
 
     std::map<const Vehicle*, Duel> duels;
     std::set<const Vehicle*> passed, passedThisLap;

@@ -82,7 +82,9 @@ void UpgradeTree::OnDisabled() {
 
 float UpgradeTree::Share(int league, int level) const {
     const int lower = LowerLimit(league), range = UpperLimit(league) - lower;
-    return range > 0 ? Clamp01(static_cast<float>(level - lower) / static_cast<float>(range)) : 0;
+    constexpr float Lent = 5.0f / 3; // two levels more than the league sells
+    return range > 0 ? std::clamp(static_cast<float>(level - lower) / static_cast<float>(range), 0.0f, Lent)
+                     : 0;
 }
 
 // ---- parts that workers develop ----

@@ -38,7 +38,8 @@ public:
 
     int LowerLimit(int league) const { return lowerLimits[static_cast<std::size_t>(league)]; }
     int UpperLimit(int league) const { return upperLimits[static_cast<std::size_t>(league)]; }
-    float Share(int league, int level) const; // 0 to 1: how much of what the league sells a level is
+    float Share(int league,
+                int level) const; // how much of what the league sells a level is; above 1 with a lease
     float FuelUse(int league, int level) const { return 1 + (thriftiest - 1) * Share(league, level); }
 
     void RefreshTweaks();

@@ -225,7 +225,7 @@ void WorldEvent::RaceCompleted() {
     const auto shell = static_cast<std::size_t>(league ? league->installedBodyShell : 0);
     if (raceType != "Multiplayer" && UpgradeTree::inst && shell < UpgradeTree::inst->bodyshells.size())
         ++UpgradeTree::inst->bodyshells[shell].uses;
-    if (raceType != "Multiplayer" && UpgradeTree::inst)
+    if (OfALeague() && UpgradeTree::inst)
         UpgradeTree::inst->ResearchTick();
 }
 

@@ -80,6 +80,8 @@ public:
         return makeCards && makeCards(*this, list, locationTitle);
     }
 
+    bool OfALeague() const { return !Goals().empty(); } // not only for driving, or among friends
+
     // ---- what the kinds decide ----
     virtual bool UseCareerSponsors() const { return true; }
     virtual bool AllowRewinds() const { return true; }

@@ -10,9 +10,9 @@ constexpr float FixedStep = static_cast<float>(Clock::Step);
 constexpr float Clamp01(float x) {
     return x < 0 ? 0 : x > 1 ? 1 : x;
 }
-// How far an upgrade of 0 to 15 has come.
+// How far an upgrade of 0 to 15 has come. What is on loan may go beyond.
 constexpr float UpgradeShare(int level) {
-    return Clamp01(static_cast<float>(level) / 15);
+    return static_cast<float>(level < 0 ? 0 : level) / 15;
 }
 
 class CarPart : public Component {

@@ -75,9 +75,8 @@ void TrackDistanceCounter::BeginLap(int lap, float crossed) {
 
 // What a rival's team has lent is counted in laps. After the last one the car is as it was.
 void TrackDistanceCounter::UseLease(int lap) {
-    static constexpr std::string_view without[] = {"Multiplayer", "PracticeRace", "HotLap"};
     const auto event = WorldEvent::Current();
-    if (!event || std::ranges::count(without, event->raceType) || checkBuffLaps >= lap)
+    if (!event || !event->OfALeague() || checkBuffLaps >= lap)
         return;
     checkBuffLaps = lap;
     if (Buffs::ActiveBuffLaps() <= 0 || !Buffs::ConsumeLap())
