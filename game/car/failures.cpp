@@ -141,7 +141,7 @@ void MechanicalFailure::ChoosePotentialFailures(World& world) {
     potentialFailures = TWK::RaceData->teamsInRace;
     if (!potentialFailures.empty())
         potentialFailures.pop_back(); // the player
-    Shuffle(potentialFailures, static_cast<int>(world.clock.SceneFrame()), 100);
+    Shuffle(potentialFailures, TeamData::RaceSeed(world), 100);
     if (potentialFailures.size() > 4)
         potentialFailures.resize(4);
 }
@@ -178,8 +178,13 @@ void MechanicalFailure::Decide() {
 Routine MechanicalFailure::Fail(Kind kind) {
     const RivalFailure& failure = rivalFailures[kind];
     const auto wheel = static_cast<std::size_t>(Chance().Whole(0, 4));
-    const float lap = Chance().Between(failure.first.x, failure.first.y) +
-                      Chance().Between(failure.second.x, failure.second.y);
+    float lap = Chance().Between(failure.first.x, failure.first.y) +
+                Chance().Between(failure.second.x, failure.second.y);
+    // Who is ordered to fail does so before the flag, however short the race is.
+    constexpr float Latest = 5.4f;
+    if (const auto event = WorldEvent::Current();
+        event && TWK::ForceFailure == vehicle->control->team->teamIndex)
+        lap *= (static_cast<float>(event->laps) - 0.5f) / Latest;
     auto passed = [this, lap] {
         return MRC::Environment::inst->trackLength > 0 && !vehicle->control->pitting &&
                vehicle->trackCounter->racePosition.y >

@@ -3,6 +3,7 @@
 #include "engine/stage/shape.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
+#include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
@@ -53,6 +54,12 @@ void TeamData::Paint(Object& car, int livery) {
                 name = name.substr(0, name.rfind('/') + 1) + std::to_string(livery);
 }
 
+// The frames before a race may be the same each time; career and round are not.
+int TeamData::RaceSeed(const World& world) {
+    const Ref<TierContext> league = CONT::Tier;
+    return world.FrameSeed() + 31 * (TWK::RandomSeed % 65'536) + 1009 * (league ? league->seasonProgress : 0);
+}
+
 TeamData::StopPlan TeamData::PlanStops(const WorldEvent& event, int gridPos, World& world) {
     constexpr int Never = 10;
     // In lap lengths of the event; each comes as often as it stands here.
@@ -60,7 +67,7 @@ TeamData::StopPlan TeamData::PlanStops(const WorldEvent& event, int gridPos, Wor
     StopPlan plan{2, Never};
     const int scale = event.lapDurationScale;
     if (event.pitting) {
-        world.random.Seed(static_cast<std::uint32_t>(gridPos * (world.FrameSeed() + 123)));
+        world.random.Seed(static_cast<std::uint32_t>(gridPos * (RaceSeed(world) + 123)));
         if (event.laps >= 1 && event.laps <= 3) {
             plan.first = event.laps;
         } else if (event.laps == 4) {

@@ -52,6 +52,7 @@ public:
         int first, interval; // laps
     };
     static StopPlan PlanStops(const WorldEvent& event, int gridPos, World& world);
+    static int RaceSeed(const World& world); // for what is drawn before a race
     // Below `parent`; grid positions count from 1. A rival's car is painted, fuelled and has its tyres.
     Vehicle& SpawnAI(Object& parent, const Pose& slot, int gridPos);
     Vehicle& SpawnPlayer(Object& parent, const Pose& slot, RacingContext& context);
