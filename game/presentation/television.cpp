@@ -33,10 +33,15 @@ void Television::OnDestroyed() {
 // The car takes the view along from one camera to the next.
 void Television::Mark(RacingContext& context, Vehicle& car) {
     Lay();
-    if (marked)
-        marked->Destroy();
-    marked = car.Owner().Add<Spectacle>();
-    marked->racingContext = context;
+    std::erase_if(marks, [&](const Ref<Spectacle>& mark) {
+        if (mark && mark->racingContext.Get() != &context)
+            return false;
+        if (mark)
+            mark->Destroy();
+        return true;
+    });
+    marks.push_back(car.Owner().Add<Spectacle>());
+    marks.back()->racingContext = context;
 }
 
 void Television::Watch(RacingContext& context, Vehicle& car) {

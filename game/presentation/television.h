@@ -24,7 +24,7 @@ private:
     void Mark(RacingContext& context, Vehicle& car);
     void Lay();
     bool laid = false;
-    Ref<Spectacle> marked;
+    List<Ref<Spectacle>> marks; // one a player
 };
 
 // 0 to 9 show the car in that place of the race; the player's own drives on by itself.

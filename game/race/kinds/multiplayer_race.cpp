@@ -14,7 +14,7 @@
 #include "game/presentation/hud/event_complete.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/presentation/spectator.h"
+#include "game/presentation/television.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/plug_n_play.h"
@@ -276,7 +276,8 @@ void RaceType_Multiplayer::PostRaceAutoDrive(RacingContext& context) {
     for (const Ref<Tyre>& tyre : car.wheels)
         tyre->wearFactor = 0;
     car.engine->consumption = 0;
-    car.Owner().Add<Spectacle>().racingContext = context;
+    if (Television::inst)
+        Television::inst->Watch(context, car);
 }
 
 // ---- the end ----
