@@ -36,6 +36,7 @@ WorldEvent_HotLap::WorldEvent_HotLap() {
     laps = preRacingDrive = 1;
     pitting = fuelUse = tyreWear = componentWear = blockLimit = 0;
     weather = WeatherChoice::Sun;
+    enableDamage = false;
 }
 
 void WorldEvent_HotLap::Describe(Type<WorldEvent_HotLap>& type) {

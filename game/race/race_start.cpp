@@ -65,6 +65,8 @@ void RaceType_Base::ConfigureForLeague() {
     if (const Ref<RaceDataLibrary> library = RaceDataLibrary::inst) // which need not be that of the career
         TWK::RaceData = library->tiers[static_cast<std::size_t>(WorldEvent::CurrentTier() - 1)];
     Player().ConfigureFromSingleSettingAndHandicap(18 - 3 * WorldEvent::CurrentTier(), 0);
+    TWK::StartingEngineWear = TWK::StartingSuspensionWear = TWK::StartingGearboxWear =
+        TWK::StartingBrakesWear = 0;
 }
 
 Routine RaceType_Base::ExitPits() {

@@ -38,6 +38,12 @@ void RaceType_AgainstClock::RollOff() {
     StartRoutine(StartRace());
 }
 
+// Counted in steps of the physics: the same lap takes as long on every screen.
+static Routine Drive(int seconds) {
+    for (int step = 0; step < seconds * static_cast<int>(1 / Clock::Step + 0.5); ++step)
+        co_await PhysicsStep();
+}
+
 Routine RaceType_AgainstClock::StartRace() {
     StartRoutine(AutoDriveCountdown());
     RacingContext& player = Player();
@@ -46,10 +52,10 @@ Routine RaceType_AgainstClock::StartRace() {
     CarControl& control = *player.Control();
     control.selfDrive = true;
     control.aiVersion = CarControl::RollingStart;
-    co_await Seconds(1);
+    co_await Drive(1);
     control.aiVersion = CarControl::Racer;
-    auto racing = [] { return TWK::RaceState == "Racing"; };
-    co_await Until(racing);
+    while (TWK::RaceState != "Racing")
+        co_await PhysicsStep();
     control.aiVersion = CarControl::NoDriver;
     control.selfDrive = false;
     if (player.autoDriveWarn)
@@ -62,11 +68,11 @@ Routine RaceType_AgainstClock::AutoDriveCountdown() {
     const Ref<Text> text = Player().exitCountdownText;
     if (text)
         text->Owner().Switch(true);
-    co_await Seconds(2);
+    co_await Drive(2);
     for (int left = 3; left > 0; --left) {
         if (text)
             text->text = std::to_string(left);
-        co_await Seconds(1);
+        co_await Drive(1);
     }
     if (text) {
         text->text.clear();
