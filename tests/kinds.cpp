@@ -1,6 +1,8 @@
 // Each kind of race from its start to its end, on an oval.
 #include "engine/scene/search.h"
 #include "engine/store/folder.h"
+#include "game/career/perk.h"
+#include "game/career/perk_registry.h"
 #include "game/core/data/player_file.h"
 #include "game/events/events.h"
 #include "game/events/multiplayer_event.h"
@@ -43,20 +45,27 @@ template <class Kind, class Event> struct Challenge : Race {
     }
 };
 
+// In the last row both come over the line within one frame, the player a lap ahead.
 TEST(Kinds, InADuelTheFirstAtTheLineWins) {
-    for (const bool wins : {true, false}) {
+    const struct {
+        float own, rival; // laps
+        bool wins;
+    } table[] = {{1, 0, true}, {0, 1, false}, {2, 1, true}};
+    for (const auto& [own, rival, wins] : table) {
         Challenge<RaceType_HeadToHead, WorldEvent_HeadToHead> race("HeadToHead", 1);
         race.event->rivalIndex = 3;
         race.Start(true);
         ASSERT_TRUE(RaceType_Base::vehiclesInGridOrder[0]);
         EXPECT_EQ(RaceType_Base::vehiclesInGridOrder[0]->raceRecord->teamIndexInRaceData, 3);
         race.Run(3);
-        Vehicle& first = wins ? race.Own() : *RaceType_Base::vehiclesInGridOrder[0];
-        first.trackCounter->racePosition.y += static_cast<float>(Waypoint::track->Count());
+        const auto lap = static_cast<float>(Waypoint::track->Count());
+        race.Own().trackCounter->racePosition.y += own * lap;
+        RaceType_Base::vehiclesInGridOrder[0]->trackCounter->racePosition.y += rival * lap;
         TWK::EndRivalRaceEarly = 1;
         ASSERT_TRUE(race.Over(5));
         EXPECT_EQ(TWK::RaceGoal, wins ? "RIWinNoRewind" : "RIComplete");
         EXPECT_EQ(TWK::EventWon, wins ? 3 : 0);
+        EXPECT_LT(race.Own().raceRecord->relevantMargin, 60) << "a lead in seconds, also beyond a lap";
     }
 }
 
@@ -83,9 +92,21 @@ TEST(Kinds, TheLastCarIsOutWhenTheClockHasRunDown) {
     Challenge<RaceType_Elimination, WorldEvent_Elimination> lost("Elimination", 0);
     lost.Start(false);
     lost.Run(8);
+    lost.Own().engine->broken = true; // by itself: that is no way to win
+    RaceType_Base::vehiclesInGridOrder[0]->engine->broken = true;
     RaceType_Elimination::inst->HideLastCar();
     EXPECT_EQ(TWK::RaceGoal, "ELComplete");
     EXPECT_EQ(TWK::EventWon, 0);
+    EXPECT_EQ(lost.Own().raceRecord->position, 5) << "behind the four that still run";
+
+    Challenge<RaceType_Elimination, WorldEvent_Elimination> alone("Elimination", 0);
+    alone.Start(true);
+    alone.Run(8);
+    for (int rival = 0; rival < 5; ++rival)
+        RaceType_Base::vehiclesInGridOrder[static_cast<std::size_t>(rival)]->engine->broken = true;
+    RaceType_Elimination::inst->HideLastCar();
+    EXPECT_EQ(TWK::RaceGoal, "ELWinNoRewind");
+    EXPECT_EQ(alone.Own().raceRecord->position, 1);
 }
 
 TEST(Kinds, InAMirrorRaceThreePlacesCount) {
@@ -108,11 +129,36 @@ TEST(Kinds, ATimeTrialHasAFastAndASlowTarget) {
         Challenge<RaceType_TimeTrial, WorldEvent_TimeTrial> race("TimeTrial", 1);
         race.Start(true);
         race.Run(1);
-        TWK::EventTime = time;
+        TWK::EventTime = 60; // what the clock shows does not matter
+        race.Own().raceRecord->time = race.Own().trackCounter->lapBeganTime + time;
         race.Own().trackCounter->racePosition.y = static_cast<float>(Waypoint::track->Count()) + 1;
         ASSERT_TRUE(race.Over(3)) << time;
         EXPECT_EQ(TWK::RaceGoal, goal);
         EXPECT_EQ(TWK::EventWon, won);
+    }
+}
+
+// Something is missing that a race asks for: it is left before the start, and ends once behind the flag.
+TEST(Kinds, AnErrorNeverKeepsThePlayerInARace) {
+    for (const bool atOnce : {true, false}) {
+        Challenge<RaceType_Mirror, WorldEvent_Mirror> race("Mirror", 1);
+        Perks::PerkRegistry& perks = race.world.Scene().AddSleeping(Name("Perks")).Add<Perks::PerkRegistry>();
+        const auto breakPerks = [&] {
+            Perks::PerkRegistry::inst = perks;
+            perks.allPerks = {Ref<Perks::Perk>()};
+        };
+        if (atOnce)
+            breakPerks();
+        else
+            race.Start(true);
+        race.Run(2);
+        EXPECT_EQ(race.world.over, atOnce);
+        if (atOnce)
+            continue;
+        breakPerks();
+        race.Finish();
+        ASSERT_TRUE(race.Over(3));
+        EXPECT_EQ(RaceOutcome::inst->records.size(), 6u);
     }
 }
 

@@ -8,14 +8,17 @@
 #include "game/career/cast_list.h"
 #include "game/career/perk_registry.h"
 #include "game/career/trophy_cabinet.h"
+#include "game/core/flow/failsafe.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/ordinals.h"
 #include "game/events/buffs.h"
 #include "game/events/library.h"
+#include "game/input/debug_helper.h"
 #include "game/presentation/hud/event_complete.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/presentation/television.h"
 #include "game/race/position_tracker.h"
 #include "game/race/presses.h"
 #include "game/race/race_outcome.h"
@@ -163,8 +166,11 @@ void RaceType_Base::BringHome() {
     Hullabaloo::DampGame(0.5f, 0.05f);
     RacingContextManager::inst->DisableHUDCameras();
     TWK::ChallengeEventOver = 1;
-    for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
+    for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts) {
         TakeOver(*context, *WorldEvent::Current());
+        if (Television::inst)
+            Television::inst->Watch(*context, *context->vehicle);
+    }
 }
 
 Ref<EventCompleteMessage> RaceType_Base::FindBanner() {
@@ -188,31 +194,46 @@ Routine RaceType_Base::LeaveBanner(Ref<EventCompleteMessage> message) {
 // A banner with his place and his laps, until he presses something.
 Routine RaceType_Base::ShowResult(std::string title, std::string body, int placeOrTick) {
     const Ref<EventCompleteMessage> message = FindBanner();
-    if (message) {
+    auto show = [&] {
         const auto cast = CastList::inst;
         const std::string gender = cast && cast->thePlayer ? cast->thePlayer->gender : "M";
         message->Show(title, body, placeOrTick,
                       placeOrTick > 0 ? Ordinals::Get(placeOrTick, "FINISHED", gender) : std::string());
         PopulateLapTimes(*message);
-    }
+    };
+    if (message)
+        Owner().InWorld().Guard(*this, "the banner", show);
     co_await LeaveBanner(message);
+}
+
+// What fails here is logged, and the rest comes all the same.
+void RaceType_Base::SettleEvent() {
+    const WorldEvent& event = *WorldEvent::Current();
+    const auto attempt = [this](const char* what, auto&& step) {
+        Owner().InWorld().Guard(*this, what, step);
+    };
+    attempt("the winner", BoxWinner);
+    attempt("perks", PerkRegistry::EndRace);
+    attempt("the lease", [&] {
+        Buffs::EndRace(Player().vehicle->raceRecord->LapsCompleted(), event.raceType == "NormalRace");
+    });
+    attempt("the distance", [this] { CheckMileage(true); });
+    TWK::DriverEyes = TWK::DefaultMobileRewinds;
+    attempt("trophies", [&] {
+        TrophyCabinet::Award("FinishEvent");
+        TrophyCabinet::FinishedEvent(event.raceType);
+    });
+    attempt("the staff", [&] { TellStaff(event); });
+    attempt("the way home", [this] { BringHome(); });
+    attempt("the places", RecordRacePositions);
+    attempt("the goal", [&] { ReportGoal(event); });
 }
 
 // All up to the first wait happens within the call that starts it: the rules are not asked again.
 Routine RaceType_Base::FinishEvent(std::string flowMsg, std::string title, std::string body,
                                    int placeOrTick) {
-    const Ref<WorldEvent> event = WorldEvent::Current();
-    BoxWinner();
-    PerkRegistry::EndRace();
-    Buffs::EndRace(Player().vehicle->raceRecord->LapsCompleted(), event->raceType == "NormalRace");
-    CheckMileage(true);
-    TWK::DriverEyes = TWK::DefaultMobileRewinds;
-    TrophyCabinet::Award("FinishEvent");
-    TrophyCabinet::FinishedEvent(event->raceType);
-    TellStaff(*event);
-    BringHome();
-    RecordRacePositions();
-    ReportGoal(*event);
+    TWK::ChallengeEventOver = 1;
+    SettleEvent();
     if (FlowPump::Current())
         FlowPump::Message("RaceDecided"); // who closes the game from here on has driven this race
     co_await ShowResult(std::move(title), std::move(body), placeOrTick);
@@ -261,11 +282,17 @@ void RaceType_Base::Describe(Type<RaceType_Base>& type) {
     type.order(60); // after the places of the cars
 }
 
-// The rules wait for the start.
+// The rules wait for the start. A race that cannot begin is left again.
 void RaceType_Base::OnCreated() {
     inst = this;
     Switch(false);
-    StartRoutine(AutoRace());
+    auto complete = [this](bool success) {
+        if (success)
+            return;
+        Log(Level::Error, "The race cannot begin");
+        RaceType_Base::QuitRace();
+    };
+    FailsafeCoroutine::Start(*this, AutoRace(), complete, true);
     TWK::ChallengeEventOver = 0;
 }
 
@@ -273,9 +300,30 @@ Routine RaceType_Base::AutoRace() {
     co_return;
 }
 
+// Control and a digit of the keypad: the race ends as if he had reached that goal, with 0 none.
+void RaceType_Base::CheckDeveloperKeys() {
+    const auto event = WorldEvent::Current();
+    const auto goals = event ? event->Goals() : std::span<const std::string_view>();
+    for (std::size_t digit = 0; !goals.empty() && digit <= goals.size(); ++digit)
+        if (DebugHelper::CtrlPress(Owner().InWorld(), "Keypad" + std::to_string(digit)))
+            return ForceEventEnd(digit > 0 ? std::string(goals[digit - 1]) : "", static_cast<int>(digit));
+}
+
+void RaceType_Base::ForceEventEnd(const std::string& goal, int rank) {
+    constexpr int Won[] = {0, 3, 2, 0};
+    TWK::ResultWinningMargin = "-";
+    NoGoal();
+    if (!goal.empty())
+        EventGoal(goal);
+    TWK::EventWon = Won[std::clamp(rank, 0, 3)];
+    StartRoutine(FinishEvent("EndRace" + WorldEvent::Current()->raceType, "[EVENT_RACE_OVER]", "DEBUG", 0));
+}
+
 void RaceType_Base::OnFrame() {
     if (TWK::QuitRace == 1)
         QuitRace();
+    if (DebugHelper::developing && TWK::ChallengeEventOver != 1)
+        CheckDeveloperKeys();
     if (TWK::ChallengeEventOver == 1)
         return;
     CheckMileage(false);

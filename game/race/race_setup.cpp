@@ -52,6 +52,7 @@ Ref<Object> RaceType_Base::GetUITransform(const std::string& name) {
 // ---- values ----
 
 void RaceType_Base::DefaultTWKSettings() {
+    PerkRegistry::StartRace();
     const auto event = WorldEvent::Current();
     TWK::EventTime = 0;
     TWK::ShowRewinds = !event || event->AllowRewinds();
@@ -84,6 +85,7 @@ void RaceType_Base::DefaultTWKSettings() {
     const auto grid = TWK::RaceData;
     for (std::size_t i = 0; grid && i < grid->teamsInRace.size(); ++i) {
         grid->teamsInRace[i]->pitGarageIndex = static_cast<int>(i);
+        grid->teamsInRace[i]->traits.tempBoosts = {0, 0, 0, 0}; // luck and news hold for one race
         if (const auto driver = grid->teamsInRace[i]->driver)
             driver->inRaceRelationshipDelta = 0;
     }

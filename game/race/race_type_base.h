@@ -58,7 +58,8 @@ public:
     static bool GoalKnown(std::string_view goalId);   // it was reached in an earlier race
     static bool EventGoal(const std::string& goalId); // reaches it; whether it was known
     static void NoGoal();
-    virtual void QuitRace(); // the player leaves
+    virtual void QuitRace();                                       // the player leaves
+    virtual void ForceEventEnd(const std::string& goal, int rank); // for developers; rank 0: no goal
     // placeOrTick: above 0 a place, below 0 a tick, 0 neither.
     void BringHome();
     Routine ShowResult(std::string title, std::string body, int placeOrTick);
@@ -82,11 +83,13 @@ protected:
     Routine Prepare(bool fromPits);
     Routine Introduce(); // the track from all sides, until a press
     void StartWithLights(bool explain = true);
-    static void ConfigureForLeague();       // the player's car is as good as cars of its league become
-    Routine ExitPits();                     // the computer drives, then the player
-    Ref<EventCompleteMessage> FindBanner(); // and makes room for it; none: the scene has none
+    static void ConfigureForLeague(); // the player's car is new, and as good as those of its league become
+    Routine ExitPits();               // the computer drives, then the player
+    Ref<EventCompleteMessage> FindBanner();                 // and makes room for it; none: the scene has none
     Routine LeaveBanner(Ref<EventCompleteMessage> message); // after a press
 
 private:
     Routine ShowQuickStartHint();
+    void SettleEvent();
+    void CheckDeveloperKeys();
 };

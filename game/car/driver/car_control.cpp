@@ -34,7 +34,6 @@ void CarControl::OnCreated() {
 }
 
 void CarControl::OnStarted() {
-    pitStage = PitStage::None;
     if (helmet)
         helmetPos = helmet->at;
 }

@@ -30,7 +30,6 @@ Ref<WorldEvent_Checkpoint> CheckpointEvent() {
 
 void RaceType_Checkpoint::Describe(Type<RaceType_Checkpoint>& type) {
     type.base<RaceType_Base>().field("gates", &RaceType_Checkpoint::gates);
-    type.field("firstCheckpoint", &RaceType_Checkpoint::firstCheckpoint);
     type.field("startingTime", &RaceType_Checkpoint::startingTime);
     type.field("redTimerLimitSec", &RaceType_Checkpoint::redTimerLimitSec);
 }
@@ -112,6 +111,10 @@ void RaceType_Checkpoint::PrepareCheckpoints() {
     const int laps = event ? event->laps : 1;
     Object& route = LayCheckpoints(Owner(), std::max(gates, 1), laps);
     checkpoints = route.GetAll<Checkpoint>(Among::All);
+    // The player gets the car where the lane out of the pits ends: gates before that are for later laps.
+    const auto first = std::ranges::find_if(
+        checkpoints, [](const Ref<Checkpoint>& gate) { return gate->trackPos > Waypoint::pitEndGrain; });
+    firstCheckpoint = first == checkpoints.end() ? 0 : static_cast<int>(first - checkpoints.begin());
     activeCheckpoint = firstCheckpoint - 1;
     completedCheckpoints = -1;
     StartNextCheckpoint();

@@ -15,8 +15,8 @@ public:
     static inline int completedCheckpoints = -1, totalCheckpoints = -1; // gates passed, and to pass
     static inline List<Ref<Checkpoint>> checkpoints;
 
-    int gates = 8; // a lap
-    int firstCheckpoint = 0;
+    int gates = 8;                                 // a lap
+    int firstCheckpoint = 0;                       // of the first lap
     float startingTime = 20, redTimerLimitSec = 3; // seconds
     int missedCheckpoint = -1;
 

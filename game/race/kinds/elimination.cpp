@@ -88,25 +88,37 @@ Routine RaceType_Elimination::CrossStartLine() {
 
 // ---- who is out ----
 
-int RaceType_Elimination::LastRunning() const {
-    const List<Ref<Vehicle>>& order = PositionTracker::inst->carsInRaceOrder;
-    for (int i = static_cast<int>(order.size()) - 1; i > 0; --i)
-        if (!order[static_cast<std::size_t>(i)]->engine->broken)
-            return i;
-    return 0;
+// The player drives on with a broken engine until the clock takes him.
+bool RaceType_Elimination::Running(const Vehicle& car) {
+    return car.racingContext || !car.engine->broken;
+}
+
+int RaceType_Elimination::CountRunning() {
+    return static_cast<int>(std::ranges::count_if(PositionTracker::inst->carsInRaceOrder,
+                                                  [](const Ref<Vehicle>& car) { return Running(*car); }));
+}
+
+Ref<Vehicle> RaceType_Elimination::LastRunning() {
+    Ref<Vehicle> last;
+    for (const Ref<Vehicle>& car : PositionTracker::inst->carsInRaceOrder)
+        if (Running(*car))
+            last = car;
+    return last;
 }
 
 void RaceType_Elimination::HideLastCar() {
-    PositionTracker& tracker = *PositionTracker::inst;
-    if (tracker.carsInRaceOrder.empty())
+    const Ref<Vehicle> last = LastRunning();
+    if (!last)
         return;
-    const int last = LastRunning();
-    Vehicle& car = *tracker.carsInRaceOrder[static_cast<std::size_t>(last)];
+    const int place = CountRunning();
+    if (place == 1) // nobody is left to race
+        return EventWon();
+    Vehicle& car = *last;
     car.engine->broken = true;
     car.engine->damage = 105;
     const auto driver = car.control->team ? car.control->team->driver : Ref<RacingDriver>();
     const std::string name = driver ? driver->FullName() : car.raceRecord->team;
-    Log(Level::Information, "HideLastCar! [" + std::to_string(last) + "] - " + name);
+    Log(Level::Information, "HideLastCar! [" + std::to_string(place) + "] - " + name);
     if (car.racingContext) {
         Hullabaloo::AutoPlay("DamageEngine");
         car.racingContext->engineWear = 105;
@@ -114,13 +126,13 @@ void RaceType_Elimination::HideLastCar() {
             camera->Jiggle(0.1f, 1.9f, 0.9f);
             camera->PosJiggle(0.2f, 1.9f, 0.9f);
         }
-        return EventLost(last + 1);
+        return EventLost(place);
     }
-    if (last <= 1)
+    if (place == 2)
         return EventWon();
-    StartRoutine(ShowKilledMsg(last + 1, name));
+    StartRoutine(ShowKilledMsg(place, name));
     ++killCount;
-    tracker.RefreshPositions();
+    PositionTracker::inst->RefreshPositions();
 }
 
 Routine RaceType_Elimination::ShowKilledMsg(int place, std::string driver) {
@@ -137,12 +149,14 @@ Routine RaceType_Elimination::ShowKilledMsg(int place, std::string driver) {
 }
 
 void RaceType_Elimination::CheckRules() {
-    const List<Ref<Vehicle>>& order = PositionTracker::inst->carsInRaceOrder;
-    if (TWK::RaceState != "Racing" || order.empty() || !timer || !timer->Owner().Active() ||
+    const Ref<Vehicle> last = LastRunning();
+    if (TWK::RaceState != "Racing" || !last || !timer || !timer->Owner().Active() ||
         TWK::FastForwardActive == 1 || TWK::RewindActive == 1)
         return;
+    if (CountRunning() == 1)
+        return EventWon();
     if (!infoMsgUp && msgGeneral) {
-        const bool own = static_cast<bool>(order[static_cast<std::size_t>(LastRunning())]->racingContext);
+        const bool own = static_cast<bool>(last->racingContext);
         msgGeneral->Switch(own);
         if (own) {
             msgGeneralText->Set({});
@@ -157,7 +171,6 @@ void RaceType_Elimination::CheckRules() {
 void RaceType_Elimination::End(const Ending& ending, float margin, int placeOrTick) {
     if (timer)
         timer->StopUrgentSound();
-    PositionTracker::inst->RefreshPositions();
     if (msgGeneral)
         msgGeneral->Switch(false);
     Player().vehicle->raceRecord->relevantMargin = margin;
@@ -165,7 +178,17 @@ void RaceType_Elimination::End(const Ending& ending, float margin, int placeOrTi
     StartRoutine(FinishEvent("EndRaceElimination", "[EL_TITLE]", ending.body, placeOrTick));
 }
 
+// Who still ran comes first, and the player right behind them.
+void RaceType_Elimination::SettleOrder(int place) {
+    PositionTracker& tracker = *PositionTracker::inst;
+    tracker.RefreshPositions();
+    std::ranges::stable_partition(tracker.carsInRaceOrder,
+                                  [](const Ref<Vehicle>& car) { return Running(*car); });
+    PutInPlace(*Player().vehicle, place);
+}
+
 void RaceType_Elimination::EventWon() {
+    SettleOrder(1);
     const float margin = WinningMargin();
     TWK::ResultWinningMargin = MyExtensions::MinutesSecondsHundredths(margin);
     Player().vehicle->raceRecord->eligibleForPB = RaceRecord::PersonalBestCriteria::BiggerIsBetter;
@@ -175,6 +198,7 @@ void RaceType_Elimination::EventWon() {
 }
 
 void RaceType_Elimination::EventLost(int place) {
+    SettleOrder(place);
     TWK::ResultWinningMargin = "-";
     End(Eliminated, 0, place);
 }

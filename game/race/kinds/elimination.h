@@ -32,9 +32,12 @@ protected:
     void CheckRules() override;
 
 private:
-    int LastRunning() const; // its place in the race, from 0
+    static bool Running(const Vehicle& car);
+    static int CountRunning();
+    static Ref<Vehicle> LastRunning();
     Routine CrossStartLine();
     Routine ShowKilledMsg(int place, std::string driver);
+    void SettleOrder(int place); // of the player
     void End(const Ending& ending, float margin, int placeOrTick);
 
     Ref<EliminationTimer> timer;

@@ -5,8 +5,8 @@
 #include "game/events/goal_selection.h"
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
+#include "game/race/race_outcome.h"
 #include "game/race/race_type_base.h"
-#include <cmath>
 
 void Apply(const Ending& ending, const std::string& paper) {
     const std::string_view asked = *ending.newGoal ? ending.newGoal : ending.goal;
@@ -46,15 +46,16 @@ void CountStops() {
         goals->IncWin2Stop();
 }
 
-void CheckBeatRival() {
+void CheckBeatRival(int place) {
     const Ref<GoalSelection> goals = CONT::Goals;
     const auto cast = CastList::inst;
-    const auto own = TWK::PlayerTeamData;
-    if (!goals || !cast || !own || goals->specBeatRival < 0 ||
+    if (!goals || !cast || goals->specBeatRival < 0 ||
         goals->specBeatRival >= static_cast<int>(cast->drivers.size()))
         return;
     const auto rival = cast->drivers[static_cast<std::size_t>(goals->specBeatRival)];
-    if (rival && rival->teamData && own->lastResult < rival->teamData->lastResult)
+    const auto& records = RaceOutcome::inst->records;
+    const auto behind = records.begin() + std::clamp(place, 0, static_cast<int>(records.size()));
+    if (rival && rival->teamData && std::count(behind, records.end(), rival->teamData->raceRecord) > 0)
         goals->IncBeatRival();
 }
 
@@ -65,7 +66,12 @@ void PutInPlace(Vehicle& car, int place) {
     order.insert(order.begin() + static_cast<std::ptrdiff_t>(at), car);
 }
 
+// At the winner's pace, however far behind the other is.
 float WinningMargin() {
-    const PositionTracker& tracker = *PositionTracker::inst;
-    return tracker.carsInRaceOrder.size() < 2 ? 0 : std::abs(tracker.GetTrackOrderedRelativeTrackTime(0, 1));
+    const List<Ref<Vehicle>>& order = PositionTracker::inst->carsInRaceOrder;
+    if (order.size() < 2)
+        return 0;
+    const float distance = order[0]->trackCounter->racePosition.y,
+                lead = distance - order[1]->trackCounter->racePosition.y;
+    return distance > 0 ? order[0]->raceRecord->time * std::max(lead, 0.0f) / distance : 0;
 }

@@ -23,7 +23,7 @@ void Apply(const Ending& ending, const std::string& paper);
 void CountGoal(void (GoalSelection::*goal)(), void (GoalSelection::*withoutBoost)());
 void CountCleanWin(); // in the rain, and without a crash
 void CountStops();
-void CheckBeatRival(); // the rival of the sponsor goal to beat one was behind the player
+void CheckBeatRival(int place); // the rival of the sponsor goal to beat one came home behind it
 
 // Moves a car in the order of the race, before that is recorded.
 void PutInPlace(Vehicle& car, int place);

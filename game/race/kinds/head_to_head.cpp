@@ -46,24 +46,24 @@ void RaceType_HeadToHead::SetupRivals_OnlyOne() {
     traits.CalcLaunchBoosts(1, 0.5f);
 }
 
+// Both may come over the line within one frame: then the one further ahead has won.
 void RaceType_HeadToHead::CheckRules() {
-    Vehicle& car = *Player().vehicle;
-    if (rival && !rivalFinishedCache && FinishedRace(*rival)) {
-        rivalFinishedCache = true;
-        if (const auto feedback = Player().feedback)
-            feedback->QueuePitMessage("[PM_RIVAL_WON]");
-        if (TWK::EndRivalRaceEarly == 1) {
-            RecordRacePositions();
-            ApplyInRaceRelationshipChanges();
-            return EventLost();
-        }
-    }
-    if (!FinishedRace(car))
+    if (FinishedRace(*Player().vehicle))
+        return Decide();
+    if (!rival || rivalFinishedCache || !FinishedRace(*rival))
         return;
-    const bool beaten = rival && FinishedRace(*rival);
+    rivalFinishedCache = true;
+    if (const auto feedback = Player().feedback)
+        feedback->QueuePitMessage("[PM_RIVAL_WON]");
+    if (TWK::EndRivalRaceEarly == 1)
+        Decide();
+}
+
+void RaceType_HeadToHead::Decide() {
     RecordRacePositions();
     ApplyInRaceRelationshipChanges();
-    beaten ? EventLost() : EventWon();
+    const int place = Player().vehicle->raceRecord->position;
+    rival && rival->raceRecord->position < place ? EventLost() : EventWon();
 }
 
 void RaceType_HeadToHead::End(const Ending& ending, float margin) {

@@ -18,6 +18,7 @@ protected:
 
 private:
     void SetupRivals_OnlyOne();
+    void Decide(); // who was first
     void EventWon();
     void EventLost();
     void End(const Ending& ending, float margin);

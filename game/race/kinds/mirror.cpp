@@ -41,7 +41,7 @@ void RaceType_Mirror::CheckRules() {
     ApplyInRaceRelationshipChanges();
     RaceRecord& record = *car.raceRecord;
     playerFinishPos = record.position;
-    CheckBeatRival();
+    CheckBeatRival(playerFinishPos);
     TWK::ResultTotalTime = MyExtensions::MinutesSecondsHundredths(record.time);
     record.relevantMargin = record.time;
     if (playerFinishPos <= 3) {

@@ -14,7 +14,6 @@
 #include "game/events/goal_selection.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
-#include "game/input/debug_helper.h"
 #include "game/race/kinds/ending.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/racing_context.h"
@@ -76,18 +75,7 @@ void RaceType_NormalRace::ShuffleGrid() {
         SwapCarGridPositions(0, 1);
 }
 
-void RaceType_NormalRace::CheckDeveloperKeys() {
-    constexpr std::tuple<const char*, const char*, int> Ends[] = {
-        {"Keypad0", "", 10},       {"Keypad1", "GPFirst", 1},  {"Keypad2", "GPSecond", 2},
-        {"Keypad3", "GPThird", 3}, {"Keypad4", "GPFourth", 4}, {"Keypad5", "GPFifth", 5}};
-    for (const auto& [key, goal, place] : Ends)
-        if (DebugHelper::CtrlPress(Owner().InWorld(), key))
-            return ForceEventEnd(goal, place);
-}
-
 void RaceType_NormalRace::CheckRules() {
-    if (DebugHelper::developing)
-        CheckDeveloperKeys();
     if (TWK::ProduceProgressionTimes == 1 || !FinishedRace(*Player().vehicle))
         return;
     RecordRacePositions();
@@ -97,7 +85,7 @@ void RaceType_NormalRace::CheckRules() {
         return;
     }
     ApplyInRaceRelationshipChanges();
-    CheckBeatRival();
+    CheckBeatRival(playerFinishPos);
     playerFinishPos < 6 ? EventWon() : EventLost();
 }
 
@@ -197,14 +185,15 @@ void RaceType_NormalRace::QuitRace() {
     NoGoal();
     TWK::EventWon = 0;
     car.raceRecord->time = RaceRecord::Retired;
+    ApplyInRaceRelationshipChanges(); // while he has no place: nobody thanks him for leaving
     PutInPlace(car, 10);
     RecordRacePositions();
-    ApplyInRaceRelationshipChanges();
     playerFinishPos = car.raceRecord->position;
     StartRoutine(FinishEvent("EndRaceGP", "[GP_TITLE]", "[RETIRED_GP]", 10));
 }
 
-void RaceType_NormalRace::ForceEventEnd(const std::string& goal, int place) {
+void RaceType_NormalRace::ForceEventEnd(const std::string& goal, int rank) {
+    const int place = rank > 0 ? rank : 10;
     Vehicle& car = *Player().vehicle;
     TWK::ResultTotalTime = MyExtensions::MinutesSecondsHundredths(car.raceRecord->time);
     car.raceRecord->relevantMargin = 10'000;

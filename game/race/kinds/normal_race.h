@@ -14,7 +14,7 @@ public:
     };
     static inline std::unique_ptr<Online> hackOnlineMP;
 
-    void ForceEventEnd(const std::string& goal, int place); // for developers
+    void ForceEventEnd(const std::string& goal, int rank) override;
     void QuitRace() override;
     void ConfigTraits(TeamTraits& traits, int gridPos) override;
     static void Describe(Type<RaceType_NormalRace>& type) { type.base<RaceType_Base>(); }
@@ -26,7 +26,6 @@ protected:
 private:
     static void TakeEqualCar(RacingContext& player);
     void ShuffleGrid();
-    void CheckDeveloperKeys(); // Control and a digit of the keypad: the race ends in that place
     void EventWon();
     void EventLost();
     Routine FinishOnline();

@@ -138,6 +138,7 @@ void RaceType_TimeTrial::EventEndRace() {
     if (TWK::DoneGatecrashPrank == 1)
         TWK::DoneGatecrashPrank = 2;
     RaceRecord& record = *Player().vehicle->raceRecord;
+    TWK::EventTime = record.totalLapsTime(); // the clock on the screen only knows frames
     TWK::ResultTotalTime = MyExtensions::MinutesSecondsHundredths(record.totalLapsTime());
     record.relevantMargin = record.totalLapsTime();
     record.eligibleForPB = RaceRecord::PersonalBestCriteria::SmallerIsBetter;
