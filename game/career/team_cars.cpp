@@ -1,10 +1,12 @@
 // A team brings its car to the grid: painted, on the right tyres, with fuel and a plan for its stops.
 #include "engine/base/log.h"
 #include "engine/stage/shape.h"
+#include "game/car/configure.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
+#include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
@@ -37,6 +39,21 @@ void Fill(FuelTank& tank, const WorldEvent& event, const TeamData::StopPlan& pla
     tank.refuelInterval = plan.interval;
     tank.aiLerpStart = event.pitting ? Vec2(0, tank.contents) : Vec2(0);
     tank.aiLerpEnd = event.pitting ? Vec2(laps, Left) : Vec2(0);
+}
+
+// Rivals have what their team makes of the car, and a gearbox that is the better the higher the league.
+// Their drivers know by heart how fast a car with such wings holds its bends.
+void Prepare(Vehicle& car, const Ref<Object>& own, int league) {
+    constexpr float Downforce = 1.1f;
+    if (own)
+        Configure(car, *own);
+    if (const auto tree = UpgradeTree::inst)
+        if (const Ref<Object> best = tree->upgradedCars[static_cast<std::size_t>(league)]) {
+            const int steps = 3 * (6 - league);
+            car.gearbox->Upgrade(*best->Get<Gearbox>(), steps, steps);
+        }
+    car.frontWing->lift *= Downforce;
+    car.rearWing->lift *= Downforce;
 }
 
 // To all players who see it from outside.
@@ -94,6 +111,7 @@ Vehicle& TeamData::SpawnAI(Object& parent, const Pose& slot, int gridPos) {
         air->ApplyScale();
 
     const Ref<WorldEvent> event = WorldEvent::Current();
+    Prepare(car, carConfig, event->tier);
     const StopPlan plan = PlanStops(*event, gridPos, parent.InWorld());
     Fill(*car.fuelTank, *event, plan);
 

@@ -1,7 +1,7 @@
 #include "game/car/training/cornering_trainer.h"
 #include "engine/base/log.h"
 #include "engine/routine/waits.h"
-#include "engine/scene/copy.h"
+#include "game/car/configure.h"
 #include "game/car/route/circuit.h"
 #include "game/car/vehicle.h"
 #include <cmath>
@@ -10,20 +10,6 @@ namespace {
 constexpr int Steps = 7000; // of one pass
 constexpr int Tightest = 300;
 constexpr Pose Start{{0, 0.64f, 0}, {0.70710678f, 0, -0.70710678f, 0}}; // looks along -x
-
-void Configure(Vehicle& car, Object& config) {
-    const auto take = [&](auto& part) {
-        using Part = std::remove_reference_t<decltype(*part)>;
-        if (const auto from = config.Get<Part>())
-            CopyFields(*part, *from, 1, {"audioProfile", "wheels", "boostParticles", "ratios"});
-    };
-    take(car.brakes);
-    take(car.fuelTank);
-    take(car.engine);
-    take(car.chassis);
-    for (const Ref<Wing>& wing : config.GetAll<Wing>())
-        CopyFields(wing->isFront ? *car.frontWing : *car.rearWing, *wing);
-}
 } // namespace
 
 void CorneringTrainer::Describe(Type<CorneringTrainer>& type) {
