@@ -1,5 +1,7 @@
 // How the cars of all leagues drive: alone on two circuits in the hands of three players, whose second lap
 // counts, with full tanks and all aids; and what a rival makes of the same car.
+//
+//     figures_handling players     only how much longer than a perfect driver others need in the first league
 #include "engine/input/input.h"
 #include "figures/figure.h"
 #include "game/tools/hands.h"
@@ -140,10 +142,26 @@ void PrintCorners(const std::string& start, int league) {
               curves.GetSpeedForCurve(curve, 30) * KmhPerUnit, "km/h");
     }
 }
+// Laps of the first league as a share of those of somebody who sees all at once.
+void ComparePlayers() {
+    Hands perfect("perfect", false, 0, 1), beginner("beginner", true, 13, 0.95f);
+    beginner.taps = false;
+    const auto lap = [](const Hands& hands) {
+        Seat seat("Valdor", 5, hands);
+        return Drive(seat).time;
+    };
+    const float best = lap(perfect);
+    Print("handling.perfect", best, "s");
+    for (const Hands& hands : {beginner, Hands("clever", true, 10, 0.95f), Hands("pad", false, 6, 0.95f)})
+        Print((std::string("handling.") + hands.name).c_str(), lap(hands) / best, "");
+}
 } // namespace
 
 // Each league's car must be faster round both circuits than the one below it.
-int main() {
+int main(int count, char** words) {
+    ComparePlayers();
+    if (count > 1 && std::string_view(words[1]) == "players")
+        return 0;
     const Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
     for (int league = 1; league <= 5; ++league) {
         const std::string car = "handling.F" + std::to_string(league) + ".";

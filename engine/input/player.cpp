@@ -32,6 +32,10 @@ float InputPlayer::Axis(const Action& action) const {
     return Find(action).value;
 }
 
+bool InputPlayer::ByKey(const Action& action) const {
+    return Find(action).byKey;
+}
+
 // ---- maps ----
 
 int InputPlayer::PartOfMade(Name device, std::string_view part) {
@@ -174,6 +178,8 @@ void InputPlayer::Update() {
         state.keyed =
             rise > 0 ? state.keyed + std::clamp(keys - state.keyed, -rise * passed, rise * passed) : keys;
         state.value = std::abs(free) > std::abs(state.keyed) ? free : state.keyed;
+        if (state.value != 0)
+            state.byKey = state.value == state.keyed;
         // Let go a little later than taken, so that a trembling stick is one press.
         const float most = std::max(free, keys);
         Settle(state, input.actions[i], most >= (state.held ? Parts::Half * 0.8f : Parts::Half), pull.fresh);

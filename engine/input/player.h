@@ -44,6 +44,7 @@ public:
     bool Pressed(const Action& action) const;
     bool LongPressed(const Action& action) const; // once, when it has been held for long enough
     float Axis(const Action& action) const;       // -1 to 1
+    bool ByKey(const Action& action) const;       // keys moved it last, not something that can go half way
 
     // What is held while a map is switched on, or while its bindings change, counts as held and not as
     // pressed.
@@ -69,7 +70,7 @@ private:
         float value = 0;
         float keyed = 0; // where the keys have brought it
         double time = 0; // held for so long; counted from 0, so that a repeat has the same roundings
-        bool held = false, pressed = false, longPressed = false;
+        bool held = false, pressed = false, longPressed = false, byKey = false;
         bool pressedForStep = false, longPressedForStep = false; // until a physics step has seen it
         bool mayBeLong = false;         // it was pressed, and has not been a long press yet
         std::pair<float, bool> written; // into a recording

@@ -21,6 +21,7 @@ public:
         virtual bool GetButtonDown(const Action& action) const = 0; // once for each press
         virtual bool GetLongPressDown(const Action& action) const = 0;
         virtual float GetAxis(const Action& action) const = 0; // -1 to 1
+        virtual bool ByKey(const Action& action) const = 0;    // the axis: keys moved it last
         virtual void SetVibration(int motor, float level, float seconds) = 0;
         virtual void StopVibration() = 0;
         virtual void Block(bool block) = 0;
@@ -47,6 +48,7 @@ public:
         return Reads() && player->LongPressed(action);
     }
     float GetAxis(const Action& action) const override { return Reads() ? player->Axis(action) : 0; }
+    bool ByKey(const Action& action) const override { return Reads() && player->ByKey(action); }
     void SetVibration(int motor, float level, float seconds) override;
     void StopVibration() override;
     void Block(bool block) override;

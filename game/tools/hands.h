@@ -18,6 +18,7 @@ public:
     int delay;     // frames
     float courage; // of the advised speed
     bool toPits = false;
+    bool taps = true; // with keys; a beginner holds them until he sees that it was too much
 
     Hands(const char* name, bool keys, int delay, float courage)
         : name(name), keys(keys), delay(delay), courage(courage) {}
@@ -60,6 +61,10 @@ public:
 private:
     // Holds a key for as much of the time as he wants of the lock, a tenth of a second at least.
     void Tap(float lock) {
+        if (!taps) {
+            key = lock > 0.5f ? 1 : lock < -0.5f ? -1 : 0;
+            return;
+        }
         owed += std::clamp(lock, -1.0f, 1.0f);
         if (--held <= 0) {
             key = owed > 4 ? 1 : owed < -4 ? -1 : 0;

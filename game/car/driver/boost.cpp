@@ -33,7 +33,8 @@ void CarControl::OnLate() {
     if (vehicle->raceRecord->finishedRace || pitStage != PitStage::None ||
         vehicle->racingContext->playingMinigame || !PressingBoost() || tank.contents <= 0 ||
         tank.boostHasBeenEmpty) {
-        if (std::exchange(tank.boosting, false) && boostNoise)
+        tank.boosting = false;
+        if (boostNoise && boostNoise->Valid()) // also when the tank has ended the boost by itself
             boostNoise->Decay(0.4f);
         return;
     }

@@ -8,6 +8,8 @@
 #include <cmath>
 
 namespace {
+const Action turnTheWheel = "Steer";
+
 // Mappings are authored for one hand; the other one mirrors them.
 float Mapped(const Curve& curve, float x) {
     return x < 0 && !curve.keys.empty() && curve.keys.front().x >= 0 ? -curve.At(-x) : curve.At(x);
@@ -158,11 +160,15 @@ float Steering::SwipeSteer(float lr) {
     return std::clamp(currentSteer, -1.0f, 1.0f);
 }
 
+// A key is all or nothing, so the wheel follows it far more slowly than it does a stick.
 float Steering::Smoothing() {
     if (!vehicle || !vehicle->racingContext)
         return 1;
     const float s = PlayerSensitivity();
     sensitivity = s * s * s;
+    const PlayerInputWrapper::Player* player = vehicle->racingContext->player;
+    if (player && player->ByKey(turnTheWheel))
+        return 0.16f * std::clamp(sensitivity, 0.2f, 1.0f);
     if (TWK::RunningOnMobile < 1 || TWK::MouseControllerHide == 1 || TWK::MobileControlMethod == 1)
         return 0.1f + 0.9f * std::clamp(sensitivity, 0.0f, 1.0f);
     if (TWK::MobileRaceInputMode != 2)
