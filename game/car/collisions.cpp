@@ -104,7 +104,7 @@ void Vehicle::Launch(int wheel, Vehicle& other, int otherWheel) {
         up.chassis->damageReport += damage;
     }
     const Ref<TierContext> league = CONT::Tier;
-    const float ping = !up.racingContext ? 0.15f : league ? league->tyrePingForce : WorldEvent::TyrePingForce;
+    const float ping = !up.racingContext ? 0.06f : league ? league->tyrePingForce : WorldEvent::TyrePingForce;
     up.rigid->AddImpulseAt({0, strength * ping * turning, 0}, launched ? here : there);
     const float aside = strength * MRC::Environment::inst->secondaryPingScale * std::abs(turning);
     down.rigid->AddImpulseAt({Chance().Between(-aside, aside), 0, Chance().Between(-aside, aside)},

@@ -56,7 +56,7 @@ public:
     int lapDurationScale = 1;                      // how many usual laps one lap here is as long as
     Vec2 backMarkerRange{4, 8}, leaderRange{5, 0}; // places on the grid between which a rival becomes one
 
-    static constexpr float TyrePingForce = 0.1f; // how high a player's car is thrown when wheels touch
+    static constexpr float TyrePingForce = 0.04f; // how high a player's car is thrown when wheels touch
 
     // The one that is raced, or the one that was chosen in a menu. None: nobody has chosen yet.
     static Ref<WorldEvent> Current() { return CONT::WorldEvent; }

@@ -64,8 +64,12 @@ void TraySparks::OnCreated() {
 }
 
 void TraySparks::OnFrame() {
-    if (!vehicle ||
-        Owner().InWorld().dice.Between(0, vehicle->speed + randomBase) <= randomBase + minSpeedForSparks)
+    if (!vehicle)
+        return;
+    World& world = Owner().InWorld();
+    const float chance = (vehicle->speed - minSpeedForSparks) / (vehicle->speed + randomBase);
+    const auto sixtieths = static_cast<float>(world.clock.Delta() * 60); // as likely at any frame rate
+    if (world.dice.Between(0, 1) >= chance * sixtieths)
         return;
     if (particles)
         particles->Play();
