@@ -1,6 +1,8 @@
 // A whole career as content has it, with raced results that are made up: from the first grand prix to the
 // next league.
+#include "app/sound.h"
 #include "engine/scene/content.h"
+#include "engine/scene/search.h"
 #include "engine/stage/stage.h"
 #include "game/career/cast_list.h"
 #include "game/career/economy.h"
@@ -14,6 +16,7 @@
 #include "game/events/goal_contract.h"
 #include "game/events/library.h"
 #include "game/events/track_data.h"
+#include "game/presentation/sound/hullabaloo.h"
 #include "game/race/race_outcome.h"
 #include "game/screens/profile_customiser.h"
 #include "game/screens/statistics.h"
@@ -52,6 +55,16 @@ struct SeasonTest : WholeGame {
         return {};
     }
 };
+
+// With two of them the music of menus would play on under every race.
+TEST_F(WholeGame, KeepsTheSoundSystemThatItBeganWith) {
+    StartSound(world, false);
+    const Ref<Hullabaloo> first = Hullabaloo::inst;
+    EXPECT_TRUE(world.Use<Scenes>().Load("MRC_UI"));
+    for (int frame = 0; frame < 20; ++frame)
+        world.Frame(0.02);
+    EXPECT_EQ(FindAll<Hullabaloo>(world), List<Ref<Hullabaloo>>{first});
+}
 
 TEST_F(SeasonTest, ACareerBeginsWithEverythingItNeeds) {
     EXPECT_EQ(TWK::League, "F5");

@@ -21,12 +21,25 @@ Recipe FindEffect(std::string_view name, int take) {
     return found ? Recipe{found->seconds, [found, take] { return MakeEffect(*found, take); }} : Recipe();
 }
 
+// Of each era: near and from afar, with and without throttle, at several speeds.
+template <class Function> void EachEngine(Function&& function) {
+    for (const EngineKind& kind : EngineKinds())
+        for (const Distance distance : {Distance::Near, Distance::Far})
+            for (const bool throttle : {true, false})
+                function(std::string(kind.era) + (distance == Distance::Far ? "/far" : "") +
+                             (throttle ? "/on" : "/off"),
+                         kind, distance, throttle);
+}
+
 Recipe FindEngine(std::string_view name, int step) {
-    const bool far = name.starts_with("far/"), throttle = name.ends_with("on");
-    if (!std::ranges::count(EngineSteps, step) || (name.substr(far ? 4 : 0) != (throttle ? "on" : "off")))
-        return {};
-    const Distance distance = far ? Distance::Far : Distance::Near;
-    return {EngineLoopSeconds, [=] { return EngineLoop(distance, step, throttle); }};
+    Recipe recipe;
+    if (std::ranges::count(EngineSteps, step))
+        EachEngine([&](const std::string& own, const EngineKind& kind, Distance distance, bool throttle) {
+            if (own == name)
+                recipe = {EngineLoopSeconds,
+                          [=, &kind] { return EngineLoop(kind, distance, step, throttle); }};
+        });
+    return recipe;
 }
 
 Recipe FindMusic(std::string_view name) {
@@ -65,8 +78,9 @@ Recipe FindSound(std::string_view name) {
 std::vector<std::string> AllSounds() {
     std::vector<std::string> all{"music/menu", "music/race"};
     EachEffect([&](const Effect& effect) { all.emplace_back(effect.name); });
-    for (const char* kind : {"on", "off", "far/on", "far/off"})
+    EachEngine([&](const std::string& name, const EngineKind&, Distance, bool) {
         for (const int step : EngineSteps)
-            all.push_back("engine/" + std::string(kind) + "/" + std::to_string(step));
+            all.push_back("engine/" + name + "/" + std::to_string(step));
+    });
     return all;
 }

@@ -6,16 +6,16 @@
 
 namespace synth {
 namespace {
-// Ten cylinders whose two banks take turns. From afar only what is low is left.
-const EngineKind& Kind(Distance distance) {
-    static const std::vector<EngineKind::Bang> order = {{0, 0},   {72, 1},  {144, 0}, {216, 1}, {288, 0},
-                                                        {360, 1}, {432, 0}, {504, 1}, {576, 0}, {648, 1}};
-    static const EngineKind kinds[] = {
-        // top rise pipe hot ring muffle uneven rasp intake inlet
-        {order, 17500, 11, 0.75f, 580, 0.42f, 11000, 0.06f, 2.8f, 0.50f, 0.17f},
-        {order, 17500, 16, 0.75f, 580, 0.42f, 1500, 0.08f, 2.4f, 0.15f, 0.17f},
-    };
-    return kinds[distance == Distance::Far];
+constexpr float TopUnit = 7000;
+
+// From afar only what is low is left.
+EngineKind FromAfar(EngineKind kind) {
+    kind.rise *= 1.45f;
+    kind.muffle = 1500;
+    kind.uneven += 0.02f;
+    kind.rasp *= 0.86f;
+    kind.intake *= 0.3f;
+    return kind;
 }
 
 // The gas that leaves the valves and the air that enters.
@@ -79,7 +79,8 @@ Wave Exhaust(const EngineKind& kind, const Gas& gas, Dice& dice, float speed, fl
     Echo pipes[2] = {pipe(1, kind.ring), pipe(1.07f, kind.ring)};
     Echo primaries[2] = {pipe(0.45f, kind.ring * 0.6f), pipe(0.48f, kind.ring * 0.6f)};
     Echo inlet = Echo::Pipe(kind.inlet, 345, 0.5f, 2500);
-    Slope radiation[2] = {Slope(700), Slope(700)}, breath(250);
+    const float deep = 525 / kind.pipe; // Hz below which the open end gives nothing away
+    Slope radiation[2] = {Slope(deep), Slope(deep)}, breath(250);
     Filter muffle(kind.muffle * Mix(0.6f, 1, open), 0.6f), body(330, 1.2f), rattle(4200, 1.5f);
     constexpr std::size_t Apart = 2; // samples: the second exhaust is a little farther away
     for (int round = 0; round < rounds; ++round)
@@ -111,7 +112,7 @@ Wave MakeLoop(const EngineKind& kind, int revs, bool throttle) {
     const Gas gas = Burn(
         kind, size, cycles, dice, [&](double angle) { return angle * degree; },
         [&](double) { return throttle ? 1.f : 0.f; });
-    return Exhaust(kind, gas, dice, static_cast<float>(revs) / kind.top, throttle, 2);
+    return Exhaust(kind, gas, dice, static_cast<float>(revs) / kind.unit / TopUnit, throttle, 2);
 }
 
 // The mean cycle of a loop, a point a degree.
@@ -154,19 +155,18 @@ void Level(Wave& loop, float speed, bool throttle) {
 
 using Bank = std::map<std::pair<int, bool>, Wave>;
 
-Bank MakeBank(Distance distance) {
-    const EngineKind& kind = Kind(distance);
+Bank MakeBank(const EngineKind& kind) {
     Bank bank;
     Wave model;
     for (const int step : EngineSteps) {
-        const int revs = static_cast<int>(static_cast<float>(step) * RevsPerUnit);
+        const int revs = static_cast<int>(std::lround(static_cast<float>(step) * kind.unit));
         for (const bool throttle : {true, false}) {
             Wave loop = MakeLoop(kind, revs, throttle);
             if (!model.empty())
                 SwingWith(model, loop, revs);
             if (throttle)
                 model = MeanCycle(loop, revs);
-            Level(loop, static_cast<float>(revs) / kind.top, throttle);
+            Level(loop, static_cast<float>(step) / TopUnit, throttle);
             bank[{step, throttle}] = std::move(loop);
         }
     }
@@ -174,22 +174,41 @@ Bank MakeBank(Distance distance) {
 }
 }
 
+// A four with one exhaust, a coarse eight, the ten that screams, a smooth eight, and a six behind a turbine.
+const std::vector<EngineKind>& EngineKinds() {
+    using Order = std::vector<EngineKind::Bang>;
+    static const Order four = {{0, 0}, {180, 0}, {360, 0}, {540, 0}},
+                       eight = {{0, 0}, {90, 1}, {180, 0}, {270, 1}, {360, 0}, {450, 1}, {540, 0}, {630, 1}},
+                       ten = {{0, 0},   {72, 1},  {144, 0}, {216, 1}, {288, 0},
+                              {360, 1}, {432, 0}, {504, 1}, {576, 0}, {648, 1}},
+                       six = {{0, 0}, {90, 1}, {240, 0}, {330, 1}, {480, 0}, {570, 1}}; // growls
+    static const std::vector<EngineKind> kinds = {
+        // unit rise pipe hot ring muffle uneven rasp intake inlet
+        {"eighties", four, 1.5f, 28, 1.9f, 520, 0.45f, 4200, 0.13f, 2.4f, 0.5f, 0.42f},
+        {"nineties", eight, 1.6f, 20, 1.25f, 560, 0.43f, 6500, 0.12f, 2.8f, 0.4f, 0.28f},
+        {"thousands", ten, 2.5f, 11, 0.75f, 580, 0.42f, 11000, 0.06f, 2.8f, 0.5f, 0.17f},
+        {"tens", eight, 2.4f, 13, 0.8f, 570, 0.42f, 9500, 0.08f, 3, 0.45f, 0.19f},
+        {"twenties", six, 1.8f, 24, 1.4f, 620, 0.4f, 4500, 0.08f, 1.9f, 0.22f, 0.25f},
+    };
+    return kinds;
+}
+
 // Each loop is turned by its neighbour, so all are made in one go and wait until they are fetched.
-Wave EngineLoop(Distance distance, int step, bool throttle) {
+Wave EngineLoop(const EngineKind& kind, Distance distance, int step, bool throttle) {
     static std::mutex lock;
-    static Bank banks[2];
+    static std::map<std::pair<std::string_view, Distance>, Bank> banks;
     const std::lock_guard guard(lock);
-    Bank& bank = banks[distance == Distance::Far];
+    Bank& bank = banks[{kind.era, distance}];
     const std::pair key(step, throttle);
     if (!bank.contains(key))
-        bank = MakeBank(distance);
+        bank = MakeBank(distance == Distance::Far ? FromAfar(kind) : kind);
     Wave loop = std::move(bank.at(key));
     bank.erase(key);
     return loop;
 }
 
 Wave EngineRev(Dice& dice, float seconds) {
-    const EngineKind& kind = Kind(Distance::Near);
+    const EngineKind& kind = EngineKinds()[2]; // the one that everybody turns round for
     const auto size = static_cast<std::size_t>(seconds * SoundRate);
     constexpr float Stabs[] = {0.15f, 0.75f, 1.35f};
     const auto pressed = [&](float t) {

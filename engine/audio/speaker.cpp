@@ -56,6 +56,8 @@ std::unique_ptr<Speaker> Speaker::Open(Kind kind, int seats) {
                              SoundRate,
                              ALC_MONO_SOURCES,
                              seats,
+                             ALC_OUTPUT_LIMITER_SOFT, // many loud sounds at once are no reason to crackle
+                             ALC_TRUE,
                              memory ? ALC_FORMAT_CHANNELS_SOFT : 0,
                              ALC_STEREO_SOFT,
                              ALC_FORMAT_TYPE_SOFT,

@@ -4,6 +4,7 @@
 #include "game/core/data/adapters.h"
 #include "game/core/text/locale.h"
 #include "game/flow/gift_shop.h"
+#include "game/presentation/sound/music.h"
 #include "game/tweaks/twk.h"
 
 // The texts of headlines name their pictures: backdrop, box, expression, box, expression.
@@ -30,6 +31,8 @@ bool F_HeadlineNews_Segue::Prep() {
 }
 
 FlowStep F_HeadlineNews_Segue::MoveOn() {
+    if (HBMusic::inst)
+        HBMusic::inst->Segue("MusicUI");
     return Step<F_HeadlineNews>();
 }
 

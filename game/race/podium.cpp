@@ -87,7 +87,7 @@ void PodiumSequence::PutStage() const {
 
 Routine PodiumSequence::Run() {
     if (HBMusic::inst)
-        HBMusic::inst->Decay();
+        HBMusic::inst->Segue("MusicUI");
     List<Ref<Vehicle>> cars;
     for (int place = 1; place <= 3; ++place)
         if (const Ref<Vehicle> car = VehicleFinishedInPos(place)) {

@@ -14,7 +14,7 @@ void Engine::Describe(Type<Engine>& type) {
     type.field("changeUpRPM", &Engine::changeUpRPM).field("changeDownRPM", &Engine::changeDownRPM);
     type.field("mass", &Engine::mass).field("spindownrate", &Engine::spindownrate);
     type.field("consumption", &Engine::consumption).field("estimatedTopSpeed", &Engine::estimatedTopSpeed);
-    type.field("idleRPM", &Engine::idleRPM);
+    type.field("idleRPM", &Engine::idleRPM).field("audioProfile", &Engine::audioProfile);
 }
 
 void Engine::OnStarted() {
@@ -26,7 +26,7 @@ void Engine::OnStarted() {
 void Engine::ReadyForTrack() {
     const bool player = vehicle->control->player;
     const auto obtain = [&](const char* sound) {
-        NoiseHandle& handle = NoiseHandle::Obtain(Owner(), sound, false);
+        NoiseHandle& handle = NoiseHandle::Obtain(Owner(), sound + audioProfile, false);
         handle.Track(Owner(), {0, 0, -2}, true).SetParameter(idleRPM).Volume(1).Play();
         return Ref<NoiseHandle>(handle);
     };

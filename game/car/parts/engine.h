@@ -12,6 +12,7 @@ public:
     float throttle = 0;
     float consumption = 0.001f;
     float estimatedTopSpeed = 130; // miles an hour
+    std::string audioProfile;      // which of the engines that can be heard; "Eighties"
     float availableTorque = 0;
     float RPM = 0, idleRPM = 1000, maxRPM = 7000;
     float throttleLagged = 0, rpmLagged = 0;

@@ -36,18 +36,18 @@ TEST(Sounds, EffectsAreClean) {
 
 // Slowly through all revs, with loops blended as the game does it: neither dips nor swells, and no cycle is
 // lost.
-TEST(Sounds, EnginesRiseEvenly) {
+void RisesEvenly(const EngineKind& kind) {
     for (const Distance distance : {Distance::Near, Distance::Far}) {
         Wave below;
         int belowStep = 0;
         for (const int step : EngineSteps) {
             SCOPED_TRACE(step);
-            const Wave loop = EngineLoop(distance, step, true);
+            const Wave loop = EngineLoop(kind, distance, step, true);
             Hear(loop, true);
-            Hear(EngineLoop(distance, step, false), true);
-            const double revs = step * RevsPerUnit,
+            Hear(EngineLoop(kind, distance, step, false), true);
+            const double revs = std::round(step * kind.unit),
                          cycles = static_cast<double>(loop.size()) / SoundRate * revs / 120;
-            EXPECT_EQ(cycles, std::round(cycles)) << "neighbours would drift apart";
+            EXPECT_NEAR(cycles, std::round(cycles), 1e-6) << "neighbours would drift apart";
             if (!below.empty()) { // half way between the two
                 const double middle = std::sqrt(static_cast<double>(step) * belowStep);
                 const auto read = [&](const Wave& wave, int own, std::size_t i) {
@@ -63,6 +63,13 @@ TEST(Sounds, EnginesRiseEvenly) {
             below = loop;
             belowStep = step;
         }
+    }
+}
+
+TEST(Sounds, EnginesRiseEvenly) {
+    for (const EngineKind& kind : EngineKinds()) {
+        SCOPED_TRACE(kind.era);
+        RisesEvenly(kind);
     }
 }
 
