@@ -2,14 +2,15 @@
 // counts, with full tanks and all aids; and what a rival makes of the same car.
 //
 //     figures_handling players     only how much longer than a perfect driver others need in the first league
+//     figures_handling tyres       only what other tyres bring there
 #include "engine/input/input.h"
 #include "figures/figure.h"
-#include "game/tools/hands.h"
 #include "figures/race.h"
 #include "game/car/driver/cornering_curve.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
 #include "game/presentation/track_speeds.h"
+#include "game/tools/hands.h"
 #include <cmath>
 
 namespace {
@@ -18,8 +19,14 @@ constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
 // Somebody who drives a league's car round a circuit, step by step.
 class Seat {
 public:
-    Seat(const std::string& scene, int league, const Hands& hands) : race(scene, 3, true), hands(hands) {
+    Seat(const std::string& scene, int league, const Hands& hands, const char* tyres = nullptr,
+         bool rain = false)
+        : race(scene, 3, true), hands(hands) {
         race.SetLeague(league);
+        if (rain) {
+            TWK::StartingRainRate = 1;
+            TWK::MidWeather = TWK::LateWeather = TrackWeather::HeavyCloud;
+        }
         hands.Connect(devices);
         Input& input = race.world.Use<Input>();
         input.read = [this]() -> const DeviceState& { return devices; };
@@ -27,6 +34,9 @@ public:
         race.world.Scene().AddChild(Name("Hands")).Add<PlayerInputWrapper>();
         race.Run(3.1);
         car = race.Cars()[0];
+        TWK::TyreWearEnabled = 1;
+        if (tyres)
+            car->control->FitTyres(race.loader.Template(tyres));
     }
 
     void Step() {
@@ -155,12 +165,31 @@ void ComparePlayers() {
     for (const Hands& hands : {beginner, Hands("clever", true, 10, 0.95f), Hands("pad", false, 6, 0.95f)})
         Print((std::string("handling.") + hands.name).c_str(), lap(hands) / best, "");
 }
+// Laps on other tyres as a share of those on soft ones: on a dry road, and in heavy rain.
+void CompareTyres() {
+    const Hands pad("pad", false, 6, 0.95f);
+    for (const bool rain : {false, true}) {
+        const auto lap = [&](const char* tyres) {
+            Seat seat("Valdor", 5, pad, tyres, rain);
+            return Drive(seat).time;
+        };
+        const std::string start = rain ? "handling.rain." : "handling.dry.";
+        const float soft = lap("cars.tyres.DryF5");
+        Print((start + "soft").c_str(), soft, "s");
+        Print((start + "hard").c_str(), lap("cars.tyres.DryLongF5") / soft, "");
+        Print((start + "wet").c_str(), lap("cars.tyres.WetF5") / soft, "");
+    }
+}
 } // namespace
 
 // Each league's car must be faster round both circuits than the one below it.
 int main(int count, char** words) {
-    ComparePlayers();
-    if (count > 1 && std::string_view(words[1]) == "players")
+    const std::string_view part = count > 1 ? words[1] : "";
+    if (part != "tyres")
+        ComparePlayers();
+    if (part != "players")
+        CompareTyres();
+    if (!part.empty())
         return 0;
     const Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};
     for (int league = 1; league <= 5; ++league) {

@@ -112,6 +112,10 @@ void CarControl::AutoBrake() {
         const float tyres = (grips(*vehicle->wheels[1]) + grips(*vehicle->wheels[3])) / 2;
         const float grip =
             (vehicle->frontWing ? vehicle->frontWing->damageRelatedEfficacy : 1) * tyres / 2 + 0.5f;
+        const auto holds = [](const Tyre& tyre) { // of what the soft ones hold on a dry road
+            return tyre.moistureMod.At(tyre.touchingSurface ? tyre.touchingSurface->moistureLevel : 0);
+        };
+        advised *= std::sqrt((holds(*vehicle->wheels[1]) + holds(*vehicle->wheels[3])) / 2);
         const float top = std::max(vehicle->engine->estimatedTopSpeed, 1.0f);
         advised *= Mix(*slow, *fast, Clamp01(advised / top)) * Mix(*tyreMod, 1, Clamp01(grip));
     }
