@@ -2,11 +2,13 @@
 #include "app/options.h"
 #include "app/types.h"
 #include "art/sound/catalogue.h"
+#include "art/sound/kit.h"
 #include "engine/audio/mixer.h"
 #include "engine/scene/content.h"
 #include "figures/figure.h"
 #include "game/presentation/sound/handle.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/presentation/sound/music.h"
 #include "game/tweaks/twk.h"
 #include "tools/allocations.h"
 #include <cmath>
@@ -16,7 +18,7 @@ namespace {
 struct Race {
     World& world;
     List<Ref<Object>> cars;
-    List<Ref<NoiseHandle>> engines;
+    List<Ref<NoiseHandle>> engines, others;
     int frame = 0;
 
     explicit Race(World& world) : world(world) {
@@ -26,11 +28,11 @@ struct Race {
             for (const char* id : {"EngineOnNew", "EngineOffNew"})
                 engines.push_back(Start(car, id + std::string(i ? "LowPass" : "")));
             for (const char* id : {"Scraping", "Braking", "FlatTyre"})
-                Start(car, id);
+                others.push_back(Start(car, id));
         }
         for (const char* id : {"RollTarmac", "RollKerb", "RollGrass", "SkidTarmac", "SkidGrass",
                                "AmbientRain", "Crowd", "Crowd", "Slipstream", "Boost"})
-            Start(*cars[0], id);
+            others.push_back(Start(*cars[0], id));
         cars[0]->Add<Hullabalistener>();
     }
     NoiseHandle& Start(Object& car, const std::string& id) {
@@ -49,6 +51,24 @@ struct Race {
         world.Frame(1 / 60.);
     }
 };
+
+// By how much a crash beside the ear stands out from engines, road and music, and the highest sample.
+template <class Listen> void MeasureCrash(Race& race, const Listen& listen) {
+    for (const Ref<NoiseHandle>& other : race.others)
+        if (other->GetNoiseID() != "RollTarmac")
+            other->Stop();
+    HBMusic::inst->Segue("MusicGame");
+    listen(300);
+    const Wave before = listen(300);
+    NoiseHandle::OneShot("Impact").Place(Vec3(race.cars[0]->Matrix()[3])).Play();
+    const Wave crash = listen(40);
+    Print("sound.crash", synth::Loudness(crash, 2) - synth::Loudness(before, 2), "dB");
+    float peak = 0;
+    for (const Wave* wave : {&before, &crash})
+        for (const float x : *wave)
+            peak = std::max(peak, std::abs(x));
+    Print("sound.peak", peak, "");
+}
 }
 
 int main() {
@@ -63,14 +83,17 @@ int main() {
     TWK::MasterVolume = TWK::MusicVolume = TWK::InterfaceVolume = TWK::RaceVolume = 1;
     Hullabaloo::VolumesReady();
     Race race(world);
-    const auto settle = [&](int frames) {
+    const auto listen = [&](int frames) {
+        Wave heard;
         for (int i = 0; i < frames; ++i) {
             race.Frame();
-            mixer.Device().Render(1 / 60.f);
+            const Wave now = mixer.Device().Render(1 / 60.f);
+            heard.insert(heard.end(), now.begin(), now.end());
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
+        return heard;
     };
-    settle(1500); // until all sounds are made
+    listen(1500); // until all sounds are made
     const Hullabaloo& system = *Hullabaloo::inst;
     Print("sound.sources", static_cast<double>(system.allNoiseSources.size() - system.noiseSourcePool.size()),
           "");
@@ -85,4 +108,5 @@ int main() {
     }
     Print("sound.frame", best, "ms");
     Print("sound.allocations", static_cast<double>(most), "");
+    MeasureCrash(race, listen);
 }
