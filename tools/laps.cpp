@@ -39,7 +39,7 @@ std::array<Timing, Teams> Drive(const std::string& track, int league) {
     constexpr float Longest = 400; // seconds
     Race race(track, 3);
     race.SetLeague(league);
-    race.Rules().difficulty = "[HARD]";
+    race.Rules().difficulty = "HEAD2HEAD";
     race.Rules().cars = Teams;
     race.Rules().countdown = 1000;
     race.Run(1);

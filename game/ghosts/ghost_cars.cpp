@@ -13,7 +13,7 @@
 
 // As the league's drivers were when their laps were timed.
 void RaceType_HotLap::ConfigTraits(TeamTraits& traits, int gridPos) {
-    traits.Config_ByDifficulty("[HARD]", gridPos);
+    traits.Config_ByDifficulty("HEAD2HEAD", gridPos);
 }
 
 // A driver of the league begins as the player does.
