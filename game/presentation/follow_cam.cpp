@@ -13,6 +13,14 @@ namespace {
 const Action lookX = "RightStickX", lookY = "RightStickY", forwards = "CameraForward",
              backwards = "CameraBack", tiltDirect = "TiltDirect";
 constexpr Vec3 OnGround{1, 0, 1};
+constexpr std::size_t Cockpit = 4; // the view from there
+
+// Where the driver looks out of each body shell.
+float CockpitDepth(int shell) {
+    constexpr float Depths[] = {1.3f, 1.3f, 1.3f, 0.97f, 0.97f, 0.97f, 0.8f,  0.8f,
+                                0.7f, 0.7f, 0.8f, 0.8f,  0.97f, 0.97f, 0.97f, 0.97f};
+    return shell >= 0 && shell < static_cast<int>(std::size(Depths)) ? Depths[shell] : 0;
+}
 } // namespace
 
 void FollowCam::Describe(Type<FollowCam>& type) {
@@ -49,6 +57,8 @@ void FollowCam::Activate() {
         if (other.playerCount == players && other.replace >= 0 &&
             other.replace < static_cast<int>(configs.size()))
             configs[static_cast<std::size_t>(other.replace)] = other.config;
+    if (configs.size() > Cockpit && racingContext)
+        configs[Cockpit].referencePoint.z = CockpitDepth(racingContext->installedBodyShell);
     Switch(true);
     CameraSwapTidy(false);
 }

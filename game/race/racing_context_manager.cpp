@@ -94,6 +94,8 @@ void RacingContextManager::EnableRaceCameras() {
             context->mainCamera->Switch(true);
         if (context->pitCamera)
             context->pitCamera->Owner().Switch(false);
+        if (context->racingLine) // each player's setting decides whether it is drawn
+            context->racingLine->Switch(true);
     }
     ShowOverlay(true);
 }

@@ -100,12 +100,14 @@ void LapTime::TimeLap(int lap) {
     currentLap = lap;
     if (refTimes.size() <= static_cast<std::size_t>(lap))
         refTimes.resize(static_cast<std::size_t>(lap) + 1);
+    // The record's own clock: it stands still until the lights go out.
+    refTimes[static_cast<std::size_t>(lap)] =
+        std::max(record.time - racingContext->vehicle->trackCounter->lapBeganTime, 0.f);
     WriteLap(Hundredths());
-    refTimes[static_cast<std::size_t>(lap)] += Clock::Step;
     TWK::ActiveLapTimer = Now();
 }
 
-int LapTime::Hundredths() const { // steps add up to a hair less than they are
+int LapTime::Hundredths() const { // steps add up to a hair more or less than they are
     return Truncated(refTimes[static_cast<std::size_t>(currentLap)] * 100 + 0.01);
 }
 

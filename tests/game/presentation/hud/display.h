@@ -53,6 +53,13 @@ protected:
         return car;
     }
     void DriveTo(float laps) { context.vehicle->trackCounter->racePosition.y = laps * Lap; }
+    // A moment of the race, as the car's own counters tell it: laps driven, and two times of the race.
+    void At(float laps, float lapBegan, float now) {
+        DriveTo(laps);
+        context.vehicle->trackCounter->lapBeganTime = lapBegan;
+        context.vehicle->raceRecord->time = now;
+        Run(Clock::Step);
+    }
     void Run(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds / Clock::Step + 0.5); ++i)
             world.Frame(Clock::Step);

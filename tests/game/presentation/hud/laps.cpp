@@ -5,12 +5,10 @@
 namespace {
 TEST_F(Display, TimesAreWrittenToTheHundredth) {
     screen.Wake();
-    const std::pair<double, const char*> laps[] = {
-        {0, "0:00.00"}, {83.456, "1:23.45"}, {599.999, "9:59.99"}, {600, "10:00.00"}};
-    DriveTo(0.5f);
+    const std::pair<float, const char*> laps[] = {
+        {0.f, "0:00.00"}, {83.456f, "1:23.45"}, {599.999f, "9:59.99"}, {600.f, "10:00.00"}};
     for (const auto& [seconds, text] : laps) {
-        times.refTimes = {seconds};
-        Run(Clock::Step);
+        At(0.5f, 0, seconds);
         EXPECT_EQ(times.Now(), text);
     }
     const std::pair<float, const char*> gaps[] = {{0, "+0.00"},       {1.057f, "+1.05"},
@@ -23,23 +21,22 @@ TEST_F(Display, TimesAreWrittenToTheHundredth) {
 TEST_F(Display, ALapIsTimedFromLineToLine) {
     TWK::P1ShowRelativeTimes = 0;
     screen.Wake();
-    DriveTo(-0.01f);
-    Run(5);
+    At(-0.01f, 0, 5);
     EXPECT_EQ(Newest(), "") << "behind the start line";
-    DriveTo(0.5f);
-    Run(70);
-    DriveTo(1.1f);
-    Run(2);
-    EXPECT_EQ(times.lapTimers[2]->text, "1:09.98");
-    EXPECT_EQ(Newest(), "0:01.98");
-    context.vehicle->raceRecord->SetLapTime(0, 69.99f);
+    for (int frame = 0; frame < 50; ++frame)
+        At(0.01f, 0, 0);
+    EXPECT_EQ(Newest(), "0:00.00") << "nothing counts before the lights";
+    At(0.9f, 5, 75.5f);
+    EXPECT_EQ(Newest(), "1:10.50");
+    At(1.1f, 75.75f, 77.75f);
+    EXPECT_EQ(times.lapTimers[2]->text, "1:10.50");
+    EXPECT_EQ(Newest(), "0:02.00");
+    context.vehicle->raceRecord->SetLapTime(0, 70.75f);
     context.vehicle->raceRecord->SetLapTime(1, 2.01f);
-    DriveTo(2.1f);
-    Run(1);
+    At(2.1f, 77.76f, 78);
     EXPECT_EQ(times.lapTimers[2]->text, "0:02.01") << "as in the results";
-    DriveTo(250); // practice has no last lap
-    Run(1);
-    EXPECT_EQ(Newest(), "0:00.98");
+    At(250, 80, 81); // practice has no last lap
+    EXPECT_EQ(Newest(), "0:01.00");
 }
 
 TEST_F(Display, ARewindOverTheLineTakesTheTimesBack) {
@@ -48,22 +45,15 @@ TEST_F(Display, ARewindOverTheLineTakesTheTimesBack) {
     ISnapshot::Floats grid(2), first(2);
     std::size_t at = 0;
     times.Store(grid, at);
-    DriveTo(0.9f);
-    Run(60);
+    At(0.9f, 0, 60);
     times.Store(first, at = 0);
-    Run(1);
-    DriveTo(1.1f);
-    Run(3);
-    DriveTo(0.9f);
+    At(1.1f, 61, 64);
     times.Retrieve(first, at = 0);
-    Run(2);
-    EXPECT_EQ(Newest(), "1:01.98") << "the first lap goes on";
-    DriveTo(1.1f);
-    Run(1);
-    EXPECT_EQ(Newest(), "0:00.98") << "nothing is left of the lap that never was";
-    DriveTo(-0.1f);
+    EXPECT_EQ(times.Now(), "1:00.00") << "the first lap goes on";
+    At(1.1f, 63, 64);
+    EXPECT_EQ(Newest(), "0:01.00") << "nothing is left of the lap that never was";
     times.Retrieve(grid, at = 0);
-    Run(1);
+    At(-0.1f, 0, 0);
     EXPECT_EQ(Newest(), "");
 }
 
