@@ -103,6 +103,26 @@ void RaceType_Base::QuitRace() {
         Owner().InWorld().over = true;
 }
 
+bool RaceType_Base::EndsAlone() {
+    static const Action leave = "LeavePit"; // out here it has nothing else to do
+    constexpr double Reminder = 30;         // seconds
+    if (!PositionTracker::inst)
+        return false;
+    const RacingContext& player = Player();
+    const List<Ref<Vehicle>>& cars = PositionTracker::inst->carsInRaceOrder;
+    const bool alone =
+        cars.size() > 1 && std::ranges::all_of(cars, [&](const Ref<Vehicle>& car) {
+            return !car || car == player.vehicle || car->raceRecord->finishedRace || car->raceRecord->dnf;
+        });
+    if (!alone || player.vehicle->control->pitStage != CarControl::PitStage::None)
+        return false;
+    if (const double now = Owner().InWorld().clock.Time(); now >= tellAgain && player.feedback) {
+        tellAgain = now + Reminder;
+        player.feedback->QueuePitMessage("[PM_ALL_HOME]", InRaceFeedback::PitMessageInfo, {}, 8);
+    }
+    return player.player && player.player->GetButtonDown(leave);
+}
+
 namespace {
 // Who is in the box "RaceWinner" for interviews and news.
 void BoxWinner() {

@@ -60,6 +60,8 @@ public:
     static void NoGoal();
     virtual void QuitRace();                                       // the player leaves
     virtual void ForceEventEnd(const std::string& goal, int rank); // for developers; rank 0: no goal
+    // All rivals are home, and the player ends the race where he is, as if he had crossed the line.
+    bool EndsAlone();
     // placeOrTick: above 0 a place, below 0 a tick, 0 neither.
     void BringHome();
     Routine ShowResult(std::string title, std::string body, int placeOrTick);
@@ -92,4 +94,5 @@ private:
     Routine ShowQuickStartHint();
     void SettleEvent();
     void CheckDeveloperKeys();
+    double tellAgain = 0; // that he may end it: the scene's time
 };

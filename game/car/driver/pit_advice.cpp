@@ -4,6 +4,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
+#include "game/presentation/hud/car_readouts.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/racing_context.h"
 #include <cmath>
@@ -28,7 +29,8 @@ void CarControl::CheckPitWarning() {
     const float horizon = laps >= 1 ? std::min(whole + 3, laps) : whole + 3;
     const float perLap = tank.fuelUsed / done, need = perLap * (whole + 2) - tank.fuelUsed;
     bool lowFuel = need > tank.contents;
-    const bool fuelAdvisory = need > tank.contents - 6;
+    const bool fuelAdvisory = need > tank.contents - 6 &&
+                              tank.contents >= tank.capacity * FuelGauge::Low; // else he has heard worse
     const float span = lowFuel ? horizon : whole + 2;
     bool tyresCritical = false, tyreAdvisory = false;
     for (const Ref<Tyre>& tyre : vehicle->wheels) {

@@ -35,7 +35,7 @@ Routine RaceType_Mirror::AutoRace() {
 
 void RaceType_Mirror::CheckRules() {
     Vehicle& car = *Player().vehicle;
-    if (!FinishedRace(car))
+    if (!FinishedRace(car) && !EndsAlone())
         return;
     RecordRacePositions();
     ApplyInRaceRelationshipChanges();

@@ -76,7 +76,8 @@ void RaceType_NormalRace::ShuffleGrid() {
 }
 
 void RaceType_NormalRace::CheckRules() {
-    if (TWK::ProduceProgressionTimes == 1 || !FinishedRace(*Player().vehicle))
+    if (TWK::ProduceProgressionTimes == 1 ||
+        (!FinishedRace(*Player().vehicle) && (hackOnlineMP || !EndsAlone())))
         return;
     RecordRacePositions();
     playerFinishPos = Player().vehicle->raceRecord->position;

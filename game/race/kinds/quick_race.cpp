@@ -26,7 +26,7 @@ Routine RaceType_QuickRace::AutoRace() {
 }
 
 void RaceType_QuickRace::CheckRules() {
-    if (FinishedRace(*Player().vehicle))
+    if (FinishedRace(*Player().vehicle) || EndsAlone())
         StartRoutine(Finish());
 }
 

@@ -25,12 +25,20 @@ bool OneShotGrandPrix() {
     return TWK::OneShotGPs == 1 && PlayerFile::HasKey(CareerData::id + "STATEID") && event &&
            event->raceType == "NormalRace";
 }
+
+bool SomethingIsAtStake() {
+    static constexpr std::string_view Harmless[] = {"HotLap", "PracticeRace", "Tutorial"};
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    return event && !std::ranges::count(Harmless, event->raceType);
+}
 } // namespace
 
 void PauseMenu::Describe(Type<PauseMenu>& type) {
     type.field("hidden", &PauseMenu::hidden);
     type.field("myCanvas", &PauseMenu::myCanvas).field("myEntranceAnim", &PauseMenu::myEntranceAnim);
+    type.field("question", &PauseMenu::question);
     type.operation("Resume", &PauseMenu::Resume).operation("Quit", &PauseMenu::Quit);
+    type.operation("AskToQuit", &PauseMenu::AskToQuit).operation("Stay", &PauseMenu::Stay);
     type.operation("RestartRace", &PauseMenu::RestartRace);
 }
 
@@ -76,7 +84,12 @@ void PauseMenu::OnFrame() {
 void PauseMenu::Pause(int pausedBy, bool pause) {
     if (pause == paused || (playerInControl != -1 && pausedBy != playerInControl))
         return;
+    if (paused && question && question->Active())
+        return Stay();
+    if (paused && answered == Owner().InWorld().clock.Frame())
+        return;
     paused = pause;
+    myCanvas->Owner().Switch(paused); // first: texts are written on what is there
     paused ? Open() : Close();
     playerInControl = paused ? pausedBy : -1;
     for (const Ref<ControllerButtonEvents>& events : dynamicControllerEvents)
@@ -91,7 +104,6 @@ void PauseMenu::Pause(int pausedBy, bool pause) {
         if (readOuts)
             readOuts->Switch(!paused);
     myCanvas->Switch(paused);
-    myCanvas->Owner().Switch(paused);
     if (paused && myEntranceAnim)
         myEntranceAnim->Play("Entrance");
 }
@@ -100,8 +112,7 @@ void PauseMenu::Open() {
     const bool online = RaceType_NormalRace::hackOnlineMP != nullptr; // the others race on
     if (!online)
         hold = Owner().InWorld().clock.Hold();
-    if (const auto restart = MyExtensions::GetComponentInChild<Button>(myCanvas->Owner(), "Button_RESTART"))
-        restart->Allow(!online);
+    ForbidRestart(online ? "[RESTART_NOT_ONLINE]" : "");
     cachedMouse = std::exchange(UISettings::uiWantsMouse, true);
     TWK::RacePaused = 1;
     Hullabaloo::DampGamePush(0.1f, 0.1f);
@@ -119,11 +130,19 @@ void PauseMenu::Close() {
 
 // There is one try only: who leaves has retired.
 void PauseMenu::Restrict() {
+    if (!Perks::PerkRegistry::restartGPs)
+        ForbidRestart("[RESTART_NOT_GP]");
+    if (const Ref<Object> exit = myCanvas->Owner().Find("Button_EXIT"))
+        MyExtensions::SetText(*exit, "[RETIRE]");
+}
+
+// Nothing: it is allowed.
+void PauseMenu::ForbidRestart(const char* why) {
     Object& menu = myCanvas->Owner();
     if (const auto restart = MyExtensions::GetComponentInChild<Button>(menu, "Button_RESTART"))
-        restart->Allow(Perks::PerkRegistry::restartGPs);
-    if (const Ref<Object> exit = menu.Find("Button_EXIT"))
-        MyExtensions::SetText(*exit, "[RETIRE]");
+        restart->Allow(!*why);
+    if (const Ref<Object> reason = menu.Find("Why"))
+        MyExtensions::SetText(*reason, why);
 }
 
 void PauseMenu::OnDestroyed() {
@@ -133,8 +152,26 @@ void PauseMenu::OnDestroyed() {
 
 // ---- leaving the race ----
 
+void PauseMenu::AskToQuit() {
+    if (!question || !SomethingIsAtStake())
+        return Quit();
+    question->Switch(true);
+    const bool retires = OneShotGrandPrix();
+    if (const Ref<Object> words = question->Find("Words"))
+        MyExtensions::SetText(*words, retires ? "[RETIRE_ASK]" : "[QUIT_RACE_ASK]");
+    if (const Ref<Object> leave = question->Find("Leave"))
+        MyExtensions::SetText(*leave, retires ? "[RETIRE]" : "[QUIT_RACE]");
+}
+
+void PauseMenu::Stay() {
+    question->Switch(false);
+    answered = Owner().InWorld().clock.Frame();
+}
+
 void PauseMenu::Quit() {
     blockInput = true;
+    if (question)
+        question->Switch(false);
     hold.Release();
     Owner().InWorld().clock.SetScale(1);
     if (OneShotGrandPrix()) // its results come next

@@ -11,12 +11,15 @@ public:
     bool blockInput = false; // a restart or the end was chosen
     Ref<Canvas> myCanvas;    // the menu: its object is there only in a pause
     Ref<Animator> myEntranceAnim;
-    List<Ref<Canvas>> hidden;                                  // read-outs that are not there in a pause
+    Ref<Object> question;     // asked before a race is given up; none: it ends at once
+    List<Ref<Canvas>> hidden; // read-outs that are not there in a pause
     List<Ref<ControllerButtonEvents>> dynamicControllerEvents; // of the menu: they hear who paused
     int playerInControl = -1;                                  // -1: nobody
 
     void Pause(int pausedBy, bool pause);
     void Resume() { Pause(playerInControl, false); }
+    void AskToQuit(); // says what would be lost
+    void Stay();
     void Quit();
     void RestartRace();
 
@@ -31,9 +34,11 @@ private:
     void Open();
     void Close();
     void Restrict();
+    void ForbidRestart(const char* why);
     Routine Restart();
 
     List<Ref<Canvas>> away; // those of `hidden` that come back after the pause
     TimeHold hold;          // hints and messages have their own
     bool cachedMouse = false;
+    std::uint64_t answered = 0; // the frame: one press does not close the menu, too
 };

@@ -115,6 +115,23 @@ TEST_F(Pause, LeavingTheRaceLetsTheTimeRun) {
     PlayerFile::DeleteAllKeysStartingWith(CareerData::id);
 }
 
+TEST_F(Pause, ARaceIsGivenUpOnlyAfterAQuestion) {
+    WorldEvent& event = world.Scene().AddChild(Name("Event")).Add<WorldEvent>();
+    event.MakeCurrent();
+    Object& question = menu->Owner().AddChild(Name("Question"));
+    question.Switch(false);
+    menu->question = question;
+    Press(0);
+    menu->AskToQuit();
+    EXPECT_TRUE(question.Active());
+    EXPECT_EQ(TWK::QuitRace, 0);
+    Press(0);
+    EXPECT_TRUE(Open() && !question.Active()) << "the way back leads to the menu first";
+    event.raceType = "HotLap"; // there is nothing to lose
+    menu->AskToQuit();
+    EXPECT_EQ(TWK::QuitRace, 1);
+}
+
 TEST_F(Pause, ARestartIsAskedForOnce) {
     struct Ear : Flow {
         int& asked;
