@@ -124,6 +124,10 @@ void UpgradeShop::ShowOffer() {
                                       : std::string("[STATDESC_") + stat->name + "]";
     SetRowText(*offer, "Note", MyExtensions::Loc(note));
     SetRowText(*offer, "Text_Cost", full ? "" : MyExtensions::Delimit(price));
+    SetRowText(*offer, "Left",
+               full || dear ? ""
+                            : MyExtensions::Loc(MyExtensions::WithParams(
+                                  "[UPGRADE_LEAVES]", MyExtensions::Delimit(TWK::Bux - price))));
     ShowRowPart(*offer, "Coin", !full);
     if (const Ref<Control> buy = MyExtensions::GetComponentInChild<Control>(*offer, "Buy"))
         buy->Allow(!full && !dear && works);

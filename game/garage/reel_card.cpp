@@ -1,12 +1,11 @@
 #include "game/garage/reel_card.h"
 #include "engine/base/fault.h"
-#include "engine/scene/world.h"
+#include "engine/canvas/hand.h"
+#include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/twk.h"
 
 void ReelCard::Describe(Type<ReelCard>& type) {
-    type.field("tweak", &ReelCard::tweak)
-        .field("value", &ReelCard::value)
-        .field("onPress", &ReelCard::onPress);
+    type.field("tweak", &ReelCard::tweak).field("value", &ReelCard::value).field("next", &ReelCard::next);
     type.operation("Press", &ReelCard::Press);
 }
 
@@ -17,29 +16,21 @@ void ReelCard::OnCreated() {
         throw Fault("there is no number '" + tweak + "'");
 }
 
-double ReelCard::Now() const {
-    return Owner().InWorld().clock.RealTime();
-}
-
 void ReelCard::OnFrame() {
     const bool now = control && control->SelectedBy(0);
     if (now && !lit)
         shown->value = value;
     lit = now;
-    const bool here = shown->value == value;
-    if (here && since < 0)
-        since = Now();
-    else if (!here)
-        since = -1;
     if (control)
-        control->Choose(here);
+        control->Choose(shown->value == value);
 }
 
 void ReelCard::Press() {
-    constexpr double ToRead = 0.3;
-    const bool read = since >= 0 && Now() - since >= ToRead;
     shown->value = value;
-    since = Now();
-    if (read)
-        onPress.Fire();
+    if (!next)
+        return;
+    if (next->CanBeSelected())
+        Owner().InWorld().Use<Screen>().HandOf(0).Select(next.Get());
+    else
+        Hullabaloo::AutoPlay("Error");
 }

@@ -91,8 +91,8 @@ void FillRow(const WorldEvent& event, RewardsRow& row, std::string_view goalId) 
     if (!goal)
         return;
     const bool done = event.GoalIsComplete(goalId);
-    if (row.bux)
-        row.bux->Set(std::to_string(goal->BuxWithBonus()));
+    if (row.bux) // in all: a better place pays what those below it pay as well
+        row.bux->Set(std::to_string(event.GetPendingRewardsUpTo(goalId)));
     if (row.desc)
         row.desc->Set(Loc(goal->desc));
     ShowFirst(row.availableTrophy, goal->trophies);
