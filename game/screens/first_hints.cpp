@@ -39,7 +39,8 @@ void RaceEventFtueController::OnEnabled() {
 
 namespace {
 bool Works(CharType post) {
-    const Ref<StaffCharacter> member = CastList::inst ? CastList::inst->GetHiredStaff(post) : Ref<StaffCharacter>();
+    const Ref<StaffCharacter> member =
+        CastList::inst ? CastList::inst->GetHiredStaff(post) : Ref<StaffCharacter>();
     return member && member->Functional();
 }
 
@@ -58,7 +59,7 @@ Ref<Object> RaceEventFtueController::Due() const {
     const Ref<WorldEvent> checkpoint = WorldEventsLibrary::GetWorldEvent("Britain.F5.Checkpoint");
     const std::pair<bool, const Ref<Object>&> hints[] = {
         {TWK::FirstTimeHintRaceEvents == 1, FirstTimeTrialHint},
-        {TWK::CareerRaces == 1, FirstCheckpointHint},
+        {TWK::CareerRaces == 1 && TWK::FirstTimeHintRaceEvents1 == 1, FirstCheckpointHint},
         {checkpoint && checkpoint->Progress().completed && TWK::FirstTimeHintRaceEvents2 == 1, FirstGPHint},
         {TWK::FirstTimeTierUnlocked == 1, FirstTimeTierUnlockedHint},
         {CONT::TierF5.Box().Item("SeasonProgress").ToInt() == 1 && TWK::CareerGlobeEventsUnlocked == 1,

@@ -9,7 +9,8 @@ public:
     static void Clear() { visibleHints.clear(); }
     void OnEnabled() override { visibleHints.emplace_back(this); }
     void OnDisabled() override;
-    static void Describe(Type<FtueHintVisible>&) {}
+    void Read() { Owner().Switch(false); }
+    static void Describe(Type<FtueHintVisible>& type) { type.operation("Read", &FtueHintVisible::Read); }
 
 private:
     static inline List<Ref<FtueHintVisible>> visibleHints;
@@ -18,9 +19,9 @@ private:
 // At most one note a visit, the most important first; and one when the player is back where races are left.
 class RaceEventFtueController : public Component {
 public:
-    Ref<Object> FirstTimeTrialHint, FirstCheckpointHint, FirstGPHint, FirstTimeTierUnlockedHint, BackToLocationHint,
-        NewLocationUnlockedHint, FirstTimeStaffMiserableHint, FirstTimeEngineerQuitHint, FirstTimeCommercialQuitHint,
-        FirstTimePitcrewQuitHint, FirstTimeWinningByMilesHint;
+    Ref<Object> FirstTimeTrialHint, FirstCheckpointHint, FirstGPHint, FirstTimeTierUnlockedHint,
+        BackToLocationHint, NewLocationUnlockedHint, FirstTimeStaffMiserableHint, FirstTimeEngineerQuitHint,
+        FirstTimeCommercialQuitHint, FirstTimePitcrewQuitHint, FirstTimeWinningByMilesHint;
     void OnEnabled() override;
     void OnFrame() override;
     static void Describe(Type<RaceEventFtueController>& type);
