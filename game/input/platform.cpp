@@ -9,6 +9,8 @@
 #include <algorithm>
 
 namespace {
+bool wasOpen = false; // the settings, when the scene was left for the same one
+
 // The same scene once more: all its texts are made in the new language.
 void Reload(World& world) {
     static Listener listener; // one for the game, whoever changes the language
@@ -40,7 +42,7 @@ void SwapLanguage::Nudge(int dir) {
 
 void SwapLanguage::SwapTo() {
     Change();
-    sendLocaleMessage = true;
+    sendLocaleMessage = wasOpen = true;
     Reload(Owner().InWorld());
 }
 
@@ -65,6 +67,8 @@ void SwapLanguage::DebugSwap(World& world, const std::string& code) {
 void SwapLanguage::OnSceneLoaded() {
     if (sendLocaleMessage)
         FlowPump::Message("ChangedLocale");
+    if (std::exchange(wasOpen, false) && SwapLanguage::reopen)
+        SwapLanguage::reopen();
 }
 
 void SteamManager::OnCreated() {

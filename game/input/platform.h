@@ -6,6 +6,7 @@
 class SwapLanguage : public Component {
 public:
     static inline bool sendLocaleMessage = false; // after each scene load the flow is told
+    static inline void (*reopen)() = nullptr;     // the screen with this row, in the scene made anew
     Ref<Object> earlyAccessLanguageMessage;       // a notice to be read first
     List<std::string> languages;                  // those that a player can choose, by code
 

@@ -28,6 +28,16 @@ void PlayerInputWrapper::MappedPlayer::Refresh(Input& input) {
     };
 }
 
+namespace {
+const Name Layouts[] = {Name("Default"), Name("Swapped"), Name("Buttons")}; // by ControllerConfigType
+
+int LayoutOf(int player) {
+    const int choices[] = {TWK::P1ControllerConfig, TWK::P2ControllerConfig, TWK::P3ControllerConfig,
+                           TWK::P4ControllerConfig};
+    return TWK::SwappedControls == 1 ? 1 : std::clamp(choices[player], 0, 2);
+}
+} // namespace
+
 // The layout is looked at only here: a change of the setting counts from the next pad, block or release on.
 void PlayerInputWrapper::MappedPlayer::SelectMaps(bool on) {
     if (!player)
@@ -35,9 +45,8 @@ void PlayerInputWrapper::MappedPlayer::SelectMaps(bool on) {
     player->SwitchMaps(on);
     if (!on)
         return;
-    const bool swapped = TWK::SwappedControls == 1;
-    player->SwitchMaps(Name("Default"), Name("Default"), !swapped);
-    player->SwitchMaps(Name("Default"), Name("Swapped"), swapped);
+    for (int layout = 0; layout < 3; ++layout)
+        player->SwitchMaps(Name("Default"), Layouts[layout], layout == LayoutOf(id));
 }
 
 void PlayerInputWrapper::MappedPlayer::Block(bool block) {

@@ -78,7 +78,7 @@ void TouchStick::Move(Vec2 way) {
 }
 
 void TouchModes::Describe(Type<TouchModes>& type) {
-    type.field("modes", &TouchModes::modes);
+    type.field("modes", &TouchModes::modes).field("thumbs", &TouchModes::thumbs);
 }
 
 TouchModes::Mode TouchModes::Now(World& world) {
@@ -87,10 +87,17 @@ TouchModes::Mode TouchModes::Now(World& world) {
     return chosen == Tilt && !feelsTilt ? Stick : static_cast<Mode>(chosen);
 }
 
+bool TouchModes::Needed() {
+    const bool other = TWK::MouseControllerHide == 1 || ControllerDetector::keyboardInUse;
+    touched = !other && (touched || !FingersOf(*this).empty());
+    return !other && (TWK::RunningOnMobile == 1 || touched);
+}
+
 void TouchModes::OnFrame() {
-    const bool needed =
-        TWK::RunningOnMobile == 1 && TWK::MouseControllerHide == 0 && !ControllerDetector::keyboardInUse;
+    const bool needed = Needed();
     const int mode = Now(Owner().InWorld());
+    if (thumbs)
+        thumbs->Switch(needed);
     for (std::size_t i = 0; i < modes.size(); ++i)
         modes[i]->Switch(needed && static_cast<int>(i) == mode);
 }
@@ -118,8 +125,18 @@ void JoystickSelfAnchor::OnReleaseJoystick() {
 
 // ---- tilt ----
 
+namespace {
+float LimitFor(float sensitivity) { // degrees
+    return 60 - 30 * std::clamp(sensitivity, 0.0f, 1.0f);
+}
+} // namespace
+
 void TiltControl::Describe(Type<TiltControl>& type) {
     type.field("horizontalLimit", &TiltControl::horizontalLimit);
+}
+
+void TiltControl::OnEnabled() {
+    horizontalLimit = LimitFor(TWK::TiltSensitivity);
 }
 
 // Held upright it turns like a wheel, held flat it leans like a tray: the angle to the side is the same.
@@ -140,12 +157,6 @@ void SliderToTiltSensitivity::Describe(Type<SliderToTiltSensitivity>& type) {
     type.operation("RefreshText", &Self::RefreshText)
         .operation("HandleValueChanged", &Self::HandleValueChanged);
 }
-
-namespace {
-float LimitFor(float sensitivity) { // degrees
-    return 60 - 30 * std::clamp(sensitivity, 0.0f, 1.0f);
-}
-} // namespace
 
 void SliderToTiltSensitivity::OnCreated() {
     if (const Ref<Object> control = Owner().InWorld().Scene().Find("Tilt Control"))

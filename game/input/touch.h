@@ -36,14 +36,19 @@ private:
 };
 
 // Shows the controls of the way in which the player drives on the screen, and none while another device is in
-// use.
+// use. Where there are keys too, a finger on the screen brings them, and a key or a pad takes them away.
 class TouchModes : public Component {
 public:
     enum Mode { Tilt, Stick, Zones };
     List<Ref<Object>> modes;       // one each
+    Ref<Object> thumbs;            // there with any of them
     static Mode Now(World& world); // what cannot feel how it is held is steered with the stick
     static void Describe(Type<TouchModes>& type);
     void OnFrame() override;
+
+private:
+    bool Needed();
+    bool touched = false;
 };
 
 // Puts its stick where the thumb lands. The anchor area tells it so, and is away while the stick is held.
@@ -60,6 +65,7 @@ class TiltControl : public Component {
 public:
     float horizontalLimit = 45; // degrees that steer all the way
     static void Describe(Type<TiltControl>& type);
+    void OnEnabled() override; // as the player has set it
     void OnFrame() override;
     void OnDisabled() override { Turn(0); }
 

@@ -1,5 +1,6 @@
 #include "game/ui/menu_stack.h"
 #include "engine/base/log.h"
+#include "engine/canvas/hand.h"
 #include "game/core/flow/pump.h"
 #include "game/core/tools/search.h"
 #include "game/ui/loading.h"
@@ -60,6 +61,7 @@ void MenuStack::TakeTop() {
 
 void MenuStack::Put(Ref<Object> screen) {
     stack.push_back(screen);
+    Owner().InWorld().Use<Screen>().HandOf(0).Forget(*screen);
     screen->Switch(true);
 }
 

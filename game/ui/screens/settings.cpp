@@ -6,6 +6,7 @@
 #include "game/core/text/scene_texts.h"
 #include "game/input/detector.h"
 #include "game/input/editions.h"
+#include "game/input/players.h"
 
 // ---- what is saved ----
 
@@ -134,4 +135,6 @@ void Screen_Settings::SetIndicatedPlayer(int id) {
 void Screen_Settings::NudgeControllerType(int dir) {
     ConfigOf(TWK::IndicatedPlayer).value = TWK::ControllerConfigType =
         ((TWK::ControllerConfigType + dir) % 3 + 3) % 3;
+    PlayerInputWrapper::Player& player = PlayerInputWrapper::GetPlayer(TWK::IndicatedPlayer);
+    player.Block(player.blocked); // his pads take the new layout at once
 }

@@ -1,9 +1,12 @@
 #include "game/ui/screens/types.h"
+#include "game/input/platform.h"
+#include "game/ui/menu_stack.h"
 #include "game/ui/screens/behaviours.h"
 #include "game/ui/screens/cameras.h"
 #include "game/ui/screens/controls.h"
 #include "game/ui/screens/display_settings.h"
 #include "game/ui/screens/effects.h"
+#include "game/ui/screens/explanation.h"
 #include "game/ui/screens/fitting.h"
 #include "game/ui/screens/list_help.h"
 #include "game/ui/screens/meshes.h"
@@ -19,6 +22,7 @@
 #include "game/ui/screens/ui_cameras.h"
 
 void AddScreenTypes(Types& types) {
+    SwapLanguage::reopen = [] { MenuStack::SPush("Screen_Settings"); };
     types.add<NavScrollList, TabDotDisplay, SnappingList, SnappingListEntry>();
     types.add<ScrollableEventTrigger, RightStickScroll, NotSoFast>();
     types.add<PlayerMouse, PointerGraphic, MouseClickPosition, UISettings, Hint>();
@@ -31,7 +35,7 @@ void AddScreenTypes(Types& types) {
     types.add<ScrollTex, AnimateTiledTexture, BlockMaterial>();
     types.add<FadeInText, FastTextSize, ScrollingText, ColourPulse>();
     types.add<ScreenManager, LoadTargetSceneButton, QuitToDesktop, SplashScreenGone>();
-    types.add<SettingsHandler, Screen_Settings, DisplaySettings>();
+    types.add<SettingsHandler, Screen_Settings, DisplaySettings, Explained, Explanation>();
     types.add<CustomLayout, DelayedSetActive, SpawnWhenEnabled, FollowToggle, PerkDecorator>();
     types.add<UICamera, UICameraTexturePool, PinVP, FOVByRatio>();
     types.add<OnScreenKeyboard, KeyboardKey, KeyboardHelper>();

@@ -79,6 +79,10 @@ TEST_F(Players, TheHandsChangeOverWithTheNextBlockOrPad) {
     devices.pads = pads;
     Frame();
     EXPECT_EQ(Steer(PadLeftX), 1);
+    TWK::P1ControllerConfig = 1;
+    first.Block(false);
+    EXPECT_EQ(Steer(PadRightX), 1) << "as he chose it in the settings";
+    TWK::P1ControllerConfig = 0;
 }
 
 TEST_F(Players, TheBlockerFollowsItsTweaks) {

@@ -83,4 +83,19 @@ TEST_F(Thumbs, ZonesSteerAndADeviceThatIsTilted) {
     EXPECT_EQ(Doing({{100, 100}}), "0.0 0.0");
     TWK::MouseControllerHide = 0;
 }
+
+TEST_F(Thumbs, AFingerBringsThemWhereThereAreKeys) {
+    TWK::RunningOnMobile = 0;
+    TWK::MobileRaceInputMode = 2;
+    const Ref<Object> zones = touch->Child("Zones");
+    Frames(2);
+    EXPECT_FALSE(zones->Active());
+    Doing({{600, 400}});
+    Doing({});
+    EXPECT_TRUE(zones->Active());
+    ControllerDetector::keyboardInUse = true;
+    Frames(2);
+    EXPECT_FALSE(zones->Active());
+    ControllerDetector::keyboardInUse = false;
+}
 } // namespace
