@@ -2,6 +2,7 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/pose.h"
 #include "engine/scene/world.h"
+#include "engine/stage/stage.h"
 #include "game/car/environment.h"
 #include "game/car/layers.h"
 #include "game/car/vehicle.h"
@@ -146,7 +147,7 @@ void RainMaker::TellShader() {
 void RainMaker::OnStep() {
     if (!racingContext || !racingContext->vehicle || !racingContext->raceCamera)
         return;
-    referenceCamera = racingContext->raceCamera->Owner().Get<Camera>();
+    referenceCamera = Eye();
     if (splashes.empty())
         return;
     Random& dice = Owner().InWorld().dice;
@@ -157,6 +158,20 @@ void RainMaker::OnStep() {
     const int count = static_cast<int>(splashes.size());
     nextSplash = (nextSplash + 1) % count;
     remSplash = (remSplash + 1) % count;
+}
+
+// Who has the screen for himself also looks through cameras that are not his: before the race, in the pits, at
+// the podium.
+Ref<Camera> RainMaker::Eye() const {
+    Ref<Camera> eye = racingContext->raceCamera->Owner().Get<Camera>();
+    const auto manager = RacingContextManager::inst;
+    if (manager && manager->activeRacingContexts.size() > 1)
+        return eye;
+    for (Camera* camera : Owner().InWorld().Use<Stage>().cameras)
+        if (!camera->picture && (camera->layers & 1 << Owner().layer) &&
+            (!eye || !eye->Running() || camera->order > eye->order))
+            eye = camera;
+    return eye;
 }
 
 void RainMaker::Splash(Vec3 around, Vec3 facing) {

@@ -31,6 +31,7 @@ public:
     static void Describe(Type<RainMaker>& type);
 
 private:
+    Ref<Camera> Eye() const; // through which the player looks now
     void Scroll(float time);
     void TellShader();
     void Splash(Vec3 around, Vec3 facing);
