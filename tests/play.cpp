@@ -247,6 +247,7 @@ TEST_F(Play, APlayerStopsInThePits) {
 // With player 1 on the keyboard the first pad is the second player's, in the menu as on the track.
 TEST_F(Play, AFriendJoinsWithHisPad) {
     Boot<F_GameModeInCareer>("MRC_UI");
+    TWK::FirstTimeHintMPSignIn = 0;
     Press<F_MultiplayerScreen>("GoToMenu_Screen_Multiplayer");
     Screen& screen = world.Use<Screen>();
     screen.Dress(MakeLook());

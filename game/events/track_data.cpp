@@ -92,6 +92,9 @@ Value TrackData::Contextualise(std::string_view key) {
         return std::to_string(corners);
     if (key == "Length")
         return OneDecimal(lengthKM);
+    if (key == "Distance") // of a lap, in the player's own measure
+        return TWK::UseKPH == 1 ? OneDecimal(lengthKM) + " km"
+                                : OneDecimal(lengthKM / 1.609344f) + " " + Locale::Get("[MILES]");
     if (key == "TotalLaps")
         return lapsRaced;
     if (key == "AllVarWins") {

@@ -89,7 +89,8 @@ TouchModes::Mode TouchModes::Now(World& world) {
 
 bool TouchModes::Needed() {
     const bool other = TWK::MouseControllerHide == 1 || ControllerDetector::keyboardInUse;
-    touched = !other && (touched || !FingersOf(*this).empty());
+    const auto real = [](const Finger& finger) { return finger.id >= 0; }; // not the mouse
+    touched = !other && (touched || std::ranges::any_of(FingersOf(*this), real));
     return !other && (TWK::RunningOnMobile == 1 || touched);
 }
 

@@ -1,4 +1,5 @@
 #include "game/ui/screens/types.h"
+#include "game/core/flow/ready.h"
 #include "game/input/platform.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/screens/behaviours.h"
@@ -21,8 +22,21 @@
 #include "game/ui/screens/snapping_list.h"
 #include "game/ui/screens/ui_cameras.h"
 
+namespace {
+// Over what the new scene begins with, which comes a moment after it.
+Routine OpenSettingsAgain() {
+    co_await ReadySteady::WaitForIt("Persistent");
+    co_await NextFrame();
+    co_await NextFrame();
+    MenuStack::SPush("Screen_Settings");
+}
+} // namespace
+
 void AddScreenTypes(Types& types) {
-    SwapLanguage::reopen = [] { MenuStack::SPush("Screen_Settings"); };
+    SwapLanguage::reopen = [] {
+        if (MenuStack::inst)
+            MenuStack::inst->StartRoutine(OpenSettingsAgain());
+    };
     types.add<NavScrollList, TabDotDisplay, SnappingList, SnappingListEntry>();
     types.add<ScrollableEventTrigger, RightStickScroll, NotSoFast>();
     types.add<PlayerMouse, PointerGraphic, MouseClickPosition, UISettings, Hint>();

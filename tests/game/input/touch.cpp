@@ -27,7 +27,7 @@ protected:
         EXPECT_EQ(game.complaints, std::vector<std::string>());
         Frames(3);
     }
-    ~Thumbs() override { TWK::RunningOnMobile = TWK::MobileRaceInputMode = 0; }
+    ~Thumbs() override { TWK::RunningOnMobile = TWK::MobileRaceInputMode = 0, TWK::TiltSensitivity = 0; }
     void Frames(int count) {
         for (int i = 0; i < count; ++i)
             Frame(0.02);
@@ -72,7 +72,7 @@ TEST_F(Thumbs, ZonesSteerAndADeviceThatIsTilted) {
     EXPECT_EQ(Doing({Middle("Zones/Right"), Middle("Zones/Pedals/Go")}), "1.0 1.0");
     TWK::MobileRaceInputMode = 0;
     EXPECT_EQ(Doing({}), "0.0 0.0");
-    touch->Find("Tilt Control")->Get<TiltControl>()->horizontalLimit = 30;
+    TWK::TiltSensitivity = 1;                                // 30 degrees
     devices.pull = Vec3(0.5f, -std::sqrt(0.75f), 0) * 9.81f; // turned like a wheel by 30 degrees
     EXPECT_EQ(Doing({{1200, 100}}), "1.0 1.0");
     devices.pull =
