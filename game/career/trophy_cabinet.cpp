@@ -4,6 +4,8 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/core/data/player_file.h"
+#include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"
@@ -43,6 +45,10 @@ void TrophyCabinet::OnCreated() {
     inst = this;
     CareerData::loadAllCareerData.Add(*this, [this] { LoadCareerData(); });
     CareerData::saveAllCareerData.Add(*this, [this] { SaveCareerData(); });
+    PlayerFile::onFailure = [](const std::string& why) {
+        Tweaks::SetString("SaveFault", why);
+        Notify("NotSaved");
+    };
 }
 
 void TrophyCabinet::OnDestroyed() {
@@ -55,7 +61,7 @@ void TrophyCabinet::OnDestroyed() {
 // ---- awards ----
 
 void TrophyCabinet::Award(std::string_view id) {
-    if (!inst || !MyExtensions::AddIfNew(inst->owned, std::string(id)))
+    if (!Exists(id) || !MyExtensions::AddIfNew(inst->owned, std::string(id)))
         return;
     inst->queued.emplace_back(id);
     TWK::PromptVisitTrophies = 1;
@@ -78,7 +84,8 @@ void TrophyCabinet::FinishedEvent(std::string_view raceType) {
 }
 
 void TrophyCabinet::Inspect(std::string_view id) {
-    MyExtensions::AddIfNew(inst->inspected, std::string(id));
+    if (Awarded(id)) // one that is won later is new then
+        MyExtensions::AddIfNew(inst->inspected, std::string(id));
 }
 
 bool TrophyCabinet::Inspected(std::string_view id) {
@@ -207,5 +214,6 @@ void TrophyCabinet::LoadCareerData() {
             for (const std::string_view id : Fields(text, ','))
                 (this->*kept.list).emplace_back(id);
     }
+    std::erase_if(owned, [](const std::string& id) { return !Exists(id); }); // of older saves
     UpdateProgress();
 }

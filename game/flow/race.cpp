@@ -3,6 +3,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/search.h"
 #include "game/car/route/waypoint.h"
+#include "game/core/data/player_file.h"
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
 #include "game/events/library.h"
@@ -61,6 +62,7 @@ FlowStep F_PostRaceSegue::MoveOn() {
 
 F_Racing::F_Racing() {
     Log(Level::Information, "A race on " + InWorld().SceneName());
+    PlayerFile::Remind();
     if (RaceOutcome::inst)
         RaceOutcome::inst->Reset();
     const Ref<WorldEvent> event = CONT::WorldEvent;

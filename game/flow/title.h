@@ -6,6 +6,9 @@ class F_Title : public Flow {
 public:
     F_Title();
     FlowStep Message(const Packet& pack) override;
+
+private:
+    static void TellOfDamage(); // to what was saved
 };
 
 // Straight into the career that was played last.

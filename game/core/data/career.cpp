@@ -31,6 +31,7 @@ bool CareerData::Save(std::string_view stateID) {
     SaveString("STATEID", inst->saveState);
     saveAllCareerData.Call("Saving a part of the career: ");
     Tweaks::inst->SaveCareerData();
+    Tweaks::inst->SaveGlobals(); // all at once
     const bool saved = PlayerFile::Save();
     loadAllCareerData.SetLoaded(true);
     RefreshTweaks();
@@ -41,6 +42,9 @@ void CareerData::Load() {
     PlayerFile::Load();
     inst->saveState = LoadString("STATEID", "DEFAULT");
     Tweaks::inst->LoadCareerData();
+    if (TWK::League.size() != 2 || TWK::LeagueNumber < 1 ||
+        TWK::LeagueNumber > 5) // of a damaged save; it would have no rivals
+        TWK::LeagueNumber = std::clamp(TWK::MaxLeagueUnlocked, 1, 5);
     onInputMethodKnown.Call("When the input method was known: ");
     loadAllCareerData.SetLoaded(!blank);
     loadAllCareerData.Call("Loading a part of the career: ");

@@ -227,8 +227,11 @@ bool Take(std::string_view name, char kind, const std::string& value) {
     return false;
 }
 bool TakeRecord(const std::string& name, char kind, const std::string& value, Tweak::SaveType saveType) {
+    using enum Tweak::SaveType;
     const Tweak* known = Find(name);
-    if ((known && known->saveType != saveType) || Take(name, kind, value))
+    const bool belongs = !known || known->saveType == saveType ||
+                         (saveType == Career && known->saveType == CareerConfig); // in older saves
+    if (!belongs || Take(name, kind, value))
         return true;
     Log(Level::Error, "The saved value of " + name + " cannot be read: '" + value + "'");
     return false;
