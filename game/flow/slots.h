@@ -17,9 +17,10 @@ public:
     static inline std::string mostRecentCareerConfig;
 
 private:
+    static void SelectLast();
     static void ReadySlots(); // loads one after the other, to show what is in it
     FlowStep Select(int slot);
-    static inline int lastInteractedSlot = 0; // from 0
+    static inline int lastInteractedSlot = -1; // from 0; -1: none in this run
 };
 
 class F_ConfirmDeletion : public F_Screen {

@@ -27,7 +27,8 @@ void F_Tutorial::Begin() {
         PlugNPlay::inst->TrySetRaceType("Tutorial");
 }
 
-void F_Tutorial::LeavePits() {
+void F_Tutorial::LeaveLessons() {
+    TWK::RacingLineOpt1 = TWK::TUT_RacingLine; // as the player wants it
     PitMinigame::blockExit = PitMinigame::blockFuel = PitMinigame::blockParts = false;
 }
 
@@ -39,12 +40,13 @@ F_Tutorial::F_Tutorial() {
 
 FlowStep F_Tutorial::Message(const Packet& pack) {
     if (pack.name == "QuitRace") {
-        LeavePits();
+        LeaveLessons();
         Perks::PerkRegistry::ApplyCareerPerks();
         return Step<F_TitleToProfileSegue>()->Scene(MasterSceneIndex::ProfileScene);
     }
     if (pack.name != "RestartRace")
         return Self();
+    LeaveLessons();
     F_Racing::CleanUpForRestart();
     return Step<F_TutorialSegue>()->Scene(F_TutorialSegue::Track);
 }
@@ -58,11 +60,12 @@ FlowStep F_TutorialAfterSaveSlotSegue::MoveOn() {
 
 FlowStep F_TutorialAfterSaveSlot::Message(const Packet& pack) {
     if (pack.name == "QuitRace") {
-        F_Tutorial::LeavePits();
+        F_Tutorial::LeaveLessons();
         return Step<F_GameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
     }
     if (pack.name != "RestartRace")
         return Self();
+    F_Tutorial::LeaveLessons();
     F_Racing::CleanUpForRestart();
     return Step<F_TutorialAfterSaveSlotSegue>()->Scene(F_TutorialSegue::Track, {.showControls = true});
 }

@@ -13,8 +13,8 @@ public:
     F_Tutorial();
     FlowStep Message(const Packet& pack) override; // "QuitRace", "RestartRace"
 
-    static void Begin(); // the lesson, in the scene that is there
-    static void LeavePits();
+    static void Begin();        // the lesson, in the scene that is there
+    static void LeaveLessons(); // what they have taken is given back
 };
 
 class F_TutorialAfterSaveSlotSegue : public F_BeginRaceSegue {

@@ -76,7 +76,7 @@ void GlobeControl::Describe(Type<GlobeControl>& type) {
     type.field("locationsByTier", &Self::locationsByTier)
         .field("ball", &Self::ball)
         .field("tilt", &Self::tilt);
-    type.field("camera", &Self::camera).field("plane", &Self::plane);
+    type.field("camera", &Self::camera).field("plane", &Self::plane).field("ofHotLaps", &Self::ofHotLaps);
     type.operation("SelectNextLocation", &Self::SelectNextLocation);
     type.operation("SelectPreviousLocation", &Self::SelectPreviousLocation);
     type.operation("UnselectLocation", &Self::UnselectLocation);
@@ -146,21 +146,25 @@ void GlobeControl::RefreshLocation(GlobeLocation& location) {
     paint(location.allComplete ? allTrophies : won > 0 ? someTrophies : ahead ? locationLocked : noTrophies);
 }
 
+int& GlobeControl::Place() const {
+    return ofHotLaps ? TWK::LastHotLapLocation : TWK::GlobeSelectedLoc;
+}
+
 void GlobeControl::RefreshAll(bool instantAnim) {
     TWK::GlobeHighlighted = 0;
     for (const Ref<GlobeLocation>& location : locs)
         RefreshLocation(*location);
     if (const List<Ref<GlobeLocation>>& order = CurrentOrder(); !order.empty()) {
-        TWK::GlobeSelectedLoc = MyExtensions::PosMod(TWK::GlobeSelectedLoc, static_cast<int>(order.size()));
-        return SelectLocation(order[static_cast<std::size_t>(TWK::GlobeSelectedLoc)], instantAnim);
+        Place() = MyExtensions::PosMod(Place(), static_cast<int>(order.size()));
+        return SelectLocation(order[static_cast<std::size_t>(Place())], instantAnim);
     }
-    const auto chosen = static_cast<std::size_t>(TWK::GlobeSelectedLoc);
+    const auto chosen = static_cast<std::size_t>(Place());
     if (chosen < locs.size() && locs[chosen]->canSelect)
         return SelectLocation(locs[chosen], instantAnim);
     for (std::size_t i = 0; i < locs.size(); ++i)
         if (locs[i]->canSelect) {
             Log(Level::Information, "Selecting starter [" + locs[i]->locName + "]");
-            TWK::GlobeSelectedLoc = static_cast<int>(i);
+            Place() = static_cast<int>(i);
             return SelectLocation(locs[i], instantAnim);
         }
 }
@@ -170,10 +174,10 @@ void GlobeControl::MoveSelection(int direction) {
     const List<Ref<GlobeLocation>>& way = order.empty() ? locs : order;
     const int count = static_cast<int>(way.size());
     for (int step = 1; step <= count; ++step) {
-        const int next = MyExtensions::PosMod(TWK::GlobeSelectedLoc + step * direction, count);
+        const int next = MyExtensions::PosMod(Place() + step * direction, count);
         if (order.empty() && !way[static_cast<std::size_t>(next)]->canSelect)
             continue;
-        TWK::GlobeSelectedLoc = next;
+        Place() = next;
         return SelectLocation(way[static_cast<std::size_t>(next)], false);
     }
 }
@@ -182,8 +186,8 @@ void GlobeControl::SelectLocation(int seasonProgress) {
     const List<Ref<GlobeLocation>>& order = CurrentOrder();
     if (order.empty())
         return;
-    TWK::GlobeSelectedLoc = MyExtensions::PosMod(seasonProgress, static_cast<int>(order.size()));
-    SelectLocation(order[static_cast<std::size_t>(TWK::GlobeSelectedLoc)], false);
+    Place() = MyExtensions::PosMod(seasonProgress, static_cast<int>(order.size()));
+    SelectLocation(order[static_cast<std::size_t>(Place())], false);
 }
 
 void GlobeControl::SelectLocation(const Ref<GlobeLocation>& location, bool instantAnim) {

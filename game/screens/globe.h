@@ -47,7 +47,9 @@ public:
     Ref<Rect> plane;                                       // flies from round to round
     std::function<void(const Ref<GlobeLocation>&)> chosen; // told to the screen that it is on
     bool safeToRefresh = false;
+    bool ofHotLaps = false; // they have a place of their own
 
+    int& Place() const; // the chosen one: its number in the league's order
     void SelectNextLocation() { MoveSelection(1); }
     void SelectPreviousLocation() { MoveSelection(-1); }
     void UnselectLocation();

@@ -33,7 +33,7 @@ const T::Lesson T::lessons[] = {
     {"ACCELERATE", true, true, 60, &T::Nothing, &T::Accelerated},
     {"BRAKE", true, true, 40, &T::Nothing, &T::Braked},
     {"BOOST", true, true, 60, &T::FillBoost, &T::Boosted},
-    {"RACING_LINE", false, true, 60, &T::ShowLine, &T::FollowedLine},
+    {"RACING_LINE", false, true, 60, &T::BringLine, &T::FollowedLine},
     {"REWIND", true, false, 60, &T::OpenRewind, &T::Rewound},
     {"WEATHER", false, false, 12, &T::BringRain, &T::Rained},
     {"PITTING", false, false, 240, &T::OpenPits, &T::Pitted},
@@ -65,7 +65,8 @@ void T::ConfigTraits(TeamTraits& traits, int gridPos) {
 Routine T::AutoRace() {
     co_await TrackIsReady();
     DefaultTWKSettings();
-    TWK::RacingLineOpt1 = 0;
+    ownLine = TWK::RacingLineOpt1;
+    ShowLine(0);
     Perks::PerkRegistry::ApplyDefaultPerks(5, false);
     Perks::PerkRegistry::arcadePhysics = true;
     RacingContextManager::inst->ConfigureActiveRacingContexts();
@@ -101,7 +102,9 @@ void T::CheckRules() {
     TWK::TUT_TiltLookAhead = TWK::TiltLookAhead;
     TWK::TUT_TractionControl = TWK::TractionControl;
     TWK::TUT_AutoBrake = TWK::AutoBrake;
-    TWK::TUT_RacingLine = TWK::RacingLineOpt1;
+    if (TWK::RacingLineOpt1 != shownLine) // he has changed it himself
+        ownLine = shownLine = TWK::RacingLineOpt1;
+    TWK::TUT_RacingLine = ownLine;
     TWK::TUT_ShowRelativeTimes = TWK::P1ShowRelativeTimes;
 }
 
@@ -208,8 +211,8 @@ float T::Boosted() {
     return 1 - Player().vehicle->slipstream->contents / 100;
 }
 
-void T::ShowLine() {
-    TWK::RacingLineOpt1 = 1;
+void T::ShowLine(int shown) {
+    TWK::RacingLineOpt1 = shownLine = shown;
 }
 
 // Three seconds near the middle, in one go or in several.

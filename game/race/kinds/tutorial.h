@@ -38,7 +38,7 @@ private:
     // What a lesson begins with, and how far the player is: from 0 to 1, which is done.
     void Nothing() {}
     void FillBoost();
-    void ShowLine();
+    void BringLine() { ShowLine(1); }
     void OpenRewind();
     void BringRain();
     void OpenPits();
@@ -59,9 +59,12 @@ private:
     float TriedCameras();
     float Done() { return 1; }
 
+    void ShowLine(int shown); // for as long as the lessons last
+
     Ref<TutorialMessage> panel;
-    float since = 0; // seconds of game time that this lesson takes
-    float start = 0; // speed, fuel or seconds: what it began with
+    int ownLine = 0, shownLine = 0; // whether the player wants it on the road, and whether it is there
+    float since = 0;                // seconds of game time that this lesson takes
+    float start = 0;                // speed, fuel or seconds: what it began with
     bool saidSecond = false;
     unsigned triedCameras = 0; // a bit each
 };
