@@ -153,6 +153,21 @@ void TierContext::CompleteGrandPrix() {
     AdvanceRivalProgress();
 }
 
+namespace {
+// Each entry ends with two spaces; the newest hundred stay.
+void LogRivals(const std::string& entry) {
+    constexpr int Most = 100;
+    std::string& log = TWK::RivalProgressionLog;
+    log += entry + "  ";
+    std::size_t begin = log.size();
+    for (int kept = 0; kept < Most && begin > 0; ++kept) {
+        const std::size_t end = begin > 2 ? log.rfind("  ", begin - 3) : log.npos;
+        begin = end == log.npos ? 0 : end + 2;
+    }
+    log.erase(0, begin);
+}
+} // namespace
+
 void TierContext::AdvanceRivalProgress() {
     constexpr float Miles = 25, Far = 10, MostCap = 100, CapStep = 5; // seconds
     float gap = LeadOverRivals();
@@ -171,9 +186,8 @@ void TierContext::AdvanceRivalProgress() {
                                 NumberText(gap) + " : " + NumberText(change));
     rivalProgress = std::clamp(rivalProgress + change, 0.0f, 1.0f);
     const Ref<WorldEvent> event = WorldEvent::Current();
-    TWK::RivalProgressionLog += "R:" + std::to_string(seasonProgress) + " " + (event ? event->trackName : "") +
-                                " T:" + NumberText(gap) + " D:" + NumberText(change) +
-                                " P:" + NumberText(rivalProgress) + "  ";
+    LogRivals("R:" + std::to_string(seasonProgress) + " " + (event ? event->trackName : "") +
+              " T:" + NumberText(gap) + " D:" + NumberText(change) + " P:" + NumberText(rivalProgress));
 }
 
 // The races themselves know best how many there were.
@@ -184,11 +198,12 @@ void TierContext::FixBrokenProgress(int league) {
     const Ref<WorldEventsLibrary> library = WorldEventsLibrary::Inst;
     if (season == 0 || !library)
         return;
-    const auto raced = static_cast<int>(std::ranges::count_if(library->worldEventsCache, [&](const auto& entry) {
-        const Ref<WorldEvent>& event = entry.second;
-        return event && event->raceType == "NormalRace" && event->tier == league &&
-               library->GetProgress(*event).seasonRacedIn == season;
-    }));
+    const auto raced =
+        static_cast<int>(std::ranges::count_if(library->worldEventsCache, [&](const auto& entry) {
+            const Ref<WorldEvent>& event = entry.second;
+            return event && event->raceType == "NormalRace" && event->tier == league &&
+                   library->GetProgress(*event).seasonRacedIn == season;
+        }));
     if (raced == SeasonProgressWrap())
         return;
     Log(Level::Error, "Loading save, found tier " + std::to_string(league) + " season progress is " +

@@ -153,4 +153,6 @@ void TierContext::LoadCareerData() {
                     CareerData::LoadObjects(UID() + "_" + std::string(row.key), this->*member);
                 },
                 row.member);
+    reliability = std::clamp(reliability, 0.0f, 100.0f); // what was written by hand may be anything
+    seasonProgress = std::clamp(seasonProgress, 0, 1'000'000);
 }

@@ -171,6 +171,7 @@ void CarUpgradeSettings::LoadCareerData() {
     for (std::size_t i = 0; i < std::size(stats); ++i) {
         this->*stats[i].level = first[i];
         CareerData::LoadObjects(Tag(*this, stats[i]), this->*stats[i].level);
+        this->*stats[i].level = std::clamp(this->*stats[i].level, 0, UpgradeTree::Top);
     }
 }
 

@@ -58,6 +58,8 @@ void Check(const GhostLap& lap, int league) {
     for (const int time : {entry.time, entry.s1, entry.s2, entry.s3})
         if (time <= 0 || time > Longest)
             throw Fault("nobody drives a lap in that time");
+    if (!lap.record.RecordAvailable())
+        throw Fault("nobody has driven it");
     const int thirds = (entry.s1 + entry.s2 + entry.s3) * Hundredth;
     if (std::abs(entry.time - thirds) > 4 * Hundredth)
         throw Fault("its thirds do not make up the lap");
