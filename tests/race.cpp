@@ -83,7 +83,7 @@ TEST(Races, ARewindTakesTheWholeFieldBack) {
     for (std::size_t i = 0; i < before.size(); ++i)
         EXPECT_NEAR(after[i], before[i], 100) << i; // less than a second's way
     EXPECT_NEAR(race.Cars()[0]->trackCounter->racePosition.y, progress, 25);
-    race.Run(10);
+    race.Run(20); // long enough for who got stuck to be put back
     for (const Ref<Vehicle>& car : race.Cars())
         EXPECT_GT(car->trackCounter->racePosition.y, progress + 100);
 }

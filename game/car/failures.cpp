@@ -147,9 +147,9 @@ void MechanicalFailure::ChoosePotentialFailures(World& world) {
 }
 
 void MechanicalFailure::OnStarted() {
-    mostNewsworthy.severity = 0;
+    mostNewsworthy.severity = 0; // players' cars fail by their wear
     const auto event = WorldEvent::Current();
-    if (vehicle->control->team && TWK::ProduceProgressionTimes != 1 && event &&
+    if (!vehicle->racingContext && vehicle->control->team && TWK::ProduceProgressionTimes != 1 && event &&
         event->raceType == "NormalRace")
         Decide();
 }

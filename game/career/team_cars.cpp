@@ -2,12 +2,14 @@
 #include "engine/base/log.h"
 #include "engine/stage/shape.h"
 #include "game/car/configure.h"
+#include "game/car/failures.h"
 #include "game/car/vehicle.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
+#include "game/race/pits/wear_monitor.h"
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
 #include "game/tweaks/twk.h"
@@ -19,7 +21,10 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
     Object& object = parent.InWorld().Copy(*team.carTemplate, parent, [&](Object& copy) {
         if (!player)
             return;
-        copy.Get<Vehicle>()->racingContext = *player;
+        Vehicle& car = *copy.Get<Vehicle>();
+        car.racingContext = *player;
+        copy.Add<WearMonitor>().vehicle = car;
+        copy.Add<PlayerMechanicalFailure>().vehicle = car;
         copy.Get<CarControl>()->playerId = player->playerIndex;
     });
     TeamData::Paint(object, team.livery);

@@ -6,7 +6,6 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/events/multiplayer_event.h"
 #include "game/presentation/sound/music.h"
-#include "game/race/pits/wear_monitor.h"
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
 #include "game/race/race_scene.h"
@@ -91,8 +90,6 @@ Routine PodiumSequence::Run() {
     List<Ref<Vehicle>> cars;
     for (int place = 1; place <= 3; ++place)
         if (const Ref<Vehicle> car = VehicleFinishedInPos(place)) {
-            if (const auto wear = car->Owner().Get<WearMonitor>())
-                wear->ValetCar();
             car->ValetCar();
             cars.push_back(car);
         }

@@ -60,7 +60,8 @@ bool CarControl::SelfDrive2_DoPitting(int itpos) {
     switch (pitStage) {
     case PitStage::PickGarage:
         lapPittedOn = RaceType_Base::CurrentLap(*vehicle->trackCounter) + 1;
-        pitGarage = PittingTrigger::inst ? PittingTrigger::inst->GetGarage(team->pitGarageIndex) : Ref<PitGarage>();
+        pitGarage =
+            PittingTrigger::inst ? PittingTrigger::inst->GetGarage(team->pitGarageIndex) : Ref<PitGarage>();
         if (pitGarage) {
             pitGarage->busy = true;
             pitStage = PitStage::Approach;
@@ -183,8 +184,10 @@ void CarControl::ServeCar() {
         tank.contents -= TWK::ProAIFuelTrim * laps * consumable;
     const auto mend = [](auto&... parts) { ((parts->broken = false, parts->damage = 0), ...); };
     mend(vehicle->engine, vehicle->brakes, vehicle->chassis, vehicle->gearbox);
-    for (const Ref<Tyre>& tyre : vehicle->wheels)
-        tyre->buckled = false;
+    for (const Ref<Tyre>& tyre : vehicle->wheels) {
+        tyre->Bend(Vec3(0));
+        tyre->toe = 0;
+    }
     tank.refuelOnLap = stint + lapPittedOn;
     tank.aiLerpStart = {static_cast<float>(lapPittedOn), tank.contents};
     tank.aiLerpEnd = {static_cast<float>(stint + lapPittedOn), 10};

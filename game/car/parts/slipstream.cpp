@@ -1,7 +1,10 @@
 #include "game/car/parts/slipstream.h"
+#include "engine/base/log.h"
 #include "engine/scene/search.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
+#include "game/events/specialisms.h"
+#include "game/race/kinds/normal_race.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 
@@ -68,9 +71,15 @@ void GiveSlipstream::OnTriggerStay(Collider&, Collider& other) {
 void GiveSlipstream::ApplyScale() {
     const auto collider = Owner().Get<Collider>();
     if (PerkRegistry::slipstreamRangeMod == 0) {
-        collider->Switch(false);
-        return;
+        if (!RaceType_NormalRace::hackOnlineMP) {
+            collider->Switch(false);
+            return;
+        }
+        Log(Level::Error, "Slipstream range 0 when setting up online MP");
+        PerkRegistry::slipstreamRangeMod = 1;
     }
     Owner().scale.z *= PerkRegistry::slipstreamRangeMod;
+    if (Specialisms::inst)
+        Owner().at.z *= Specialisms::inst->slipstreamDistanceModifier;
     collider->Changed();
 }

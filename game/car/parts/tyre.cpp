@@ -106,6 +106,16 @@ void Tyre::ApplyUpgrades(int tier, int grip, int speed, float gripHCAP, float we
     sidewaysFriction.asymptoteSlip = fitted.asymptoteSlip;
 }
 
+void Tyre::Bend(Vec3 turn) {
+    if (turn == bend)
+        return;
+    bend = turn;
+    buckled = turn != Vec3(0);
+    for (const Ref<Object>& model : {wholeModel, wheelSpinModel, burstModel})
+        if (model)
+            model->turn = turn;
+}
+
 // ---- in each step ----
 
 bool Tyre::ForceFixedUpdate(float vehicleSpeed, bool isAICar, bool pitting) {

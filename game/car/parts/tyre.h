@@ -38,6 +38,7 @@ public:
     float surfaceGrip = 0; // only in the steps that look at the ground
     Colour defaultColor{0.2745f, 0.2745f, 0.2745f, 1}, impairedColor = defaultColor;
     float excessBraking = 0;
+    Vec3 bend{0}; // of a buckled wheel: degrees by which its models are turned
     bool buckled = false;
     Vec3 groundNormal{0};
     bool onTrack = true, aiCar = true, whole = true, inPuddle = false;
@@ -49,6 +50,7 @@ public:
     void ApplyUpgrades(int tier, int grip, int speed, float gripHCAP, float wearHCAP, bool startWarm);
     void GrabOriginalValues();
     void Fit(const Tyre& from, float wearMod); // the values of another set
+    void Bend(Vec3 turn);                      // 0: straight again
 
     bool Include() override { return static_cast<bool>(wheel); }
     void Store(Floats& buffer, std::size_t& offset) override;

@@ -11,7 +11,17 @@
 
 namespace {
 constexpr float Critical = 100, Failing = 105;
+constexpr float NeverAgain = 100'000; // seconds, that a failure lies ahead once it has come
+constexpr float SnappedSpring = 10;
+
+// A value that a failure spoils, and what it is without it.
+void Spoil(bool broken, float& value, float spoilt, float& usual) {
+    if (broken && value != spoilt)
+        usual = std::exchange(value, spoilt);
+    else if (!broken && value == spoilt)
+        value = usual;
 }
+} // namespace
 
 // In the order in which warnings are given.
 struct WearMonitor::Part {
@@ -29,18 +39,46 @@ struct WearMonitor::Part {
 #define FLAGS(part)                                                                                          \
     [](Vehicle& car) { return &car.part->broken; }, [](Vehicle& car) { return &car.part->worn; }
 const WearMonitor::Part WearMonitor::parts[4] = {
-    {"SUSPENSION", &RacingContext::suspensionWear, &WearMonitor::suspensionFailureTime, FLAGS(chassis),
-     [](const Vehicle&) { return true; }, &Vehicle::suspensionFailures, "DamageSuspension",
-     "[MP_PLAYER_SUSPENSION_FAIL]", {0.05f, 1.9f, 0.9f}, {0.1f, 0.2f, 0.9f}},
-    {"ENGINE", &RacingContext::engineWear, &WearMonitor::engineFailureTime, FLAGS(engine),
-     [](const Vehicle& car) { return car.engine->throttle > 0.5f; }, &Vehicle::engineFailures, "DamageEngine",
-     "[MP_PLAYER_ENGINE_FAIL]", {0.1f, 1.9f, 0.9f}, {0.2f, 1.9f, 0.9f}},
-    {"BRAKES", &RacingContext::brakesWear, &WearMonitor::brakesFailureTime, FLAGS(brakes),
-     [](const Vehicle& car) { return car.brakes->applied; }, &Vehicle::brakeFailures, "DamageBrakes",
-     "[MP_PLAYER_BRAKES_FAIL]", {0.05f, 1.9f, 0.9f}, {0.1f, 1.9f, 0.9f}},
-    {"GEARBOX", &RacingContext::gearboxWear, &WearMonitor::gearboxFailureTime, FLAGS(gearbox),
-     [](const Vehicle&) { return true; }, &Vehicle::gearboxFailures, "DamageGearbox",
-     "[MP_PLAYER_GEARBOX_FAIL]", {0.05f, 1.9f, 0.9f}, {0.1f, 1.9f, 0.9f}}};
+    {"SUSPENSION",
+     &RacingContext::suspensionWear,
+     &WearMonitor::suspensionFailureTime,
+     FLAGS(chassis),
+     [](const Vehicle&) { return true; },
+     &Vehicle::suspensionFailures,
+     "DamageSuspension",
+     "[MP_PLAYER_SUSPENSION_FAIL]",
+     {0.05f, 1.9f, 0.9f},
+     {0.1f, 0.2f, 0.9f}},
+    {"ENGINE",
+     &RacingContext::engineWear,
+     &WearMonitor::engineFailureTime,
+     FLAGS(engine),
+     [](const Vehicle& car) { return car.engine->throttle > 0.5f; },
+     &Vehicle::engineFailures,
+     "DamageEngine",
+     "[MP_PLAYER_ENGINE_FAIL]",
+     {0.1f, 1.9f, 0.9f},
+     {0.2f, 1.9f, 0.9f}},
+    {"BRAKES",
+     &RacingContext::brakesWear,
+     &WearMonitor::brakesFailureTime,
+     FLAGS(brakes),
+     [](const Vehicle& car) { return car.brakes->applied; },
+     &Vehicle::brakeFailures,
+     "DamageBrakes",
+     "[MP_PLAYER_BRAKES_FAIL]",
+     {0.05f, 1.9f, 0.9f},
+     {0.1f, 1.9f, 0.9f}},
+    {"GEARBOX",
+     &RacingContext::gearboxWear,
+     &WearMonitor::gearboxFailureTime,
+     FLAGS(gearbox),
+     [](const Vehicle&) { return true; },
+     &Vehicle::gearboxFailures,
+     "DamageGearbox",
+     "[MP_PLAYER_GEARBOX_FAIL]",
+     {0.05f, 1.9f, 0.9f},
+     {0.1f, 1.9f, 0.9f}}};
 #undef FLAGS
 
 void WearMonitor::Describe(Type<WearMonitor>& type) {
@@ -80,9 +118,11 @@ void WearMonitor::OnStep() {
             Fail(part);
         if (bool& worn = *part.worn(*vehicle); wear > Critical && !worn && failure == 0) {
             worn = true;
-            if (part.wear == &RacingContext::suspensionWear)
-                for (int i = 0; i < 2; ++i)
-                    BuckleWheel(*vehicle, Chance().Whole(0, 4), 3);
+            if (part.wear == &RacingContext::suspensionWear) {
+                bends = {};
+                Buckle(3);
+                Buckle(3);
+            }
             if (context.feedback)
                 context.feedback->QueuePitMessage("[" + std::string(part.name) + "_CRITICAL]",
                                                   InRaceFeedback::PitMessageCritical);
@@ -94,7 +134,6 @@ void WearMonitor::OnStep() {
 }
 
 void WearMonitor::Fail(const Part& part) {
-    constexpr float NeverAgain = 100'000; // seconds
     RacingContext& context = *vehicle->racingContext;
     this->*part.failureTime = static_cast<float>(Owner().InWorld().clock.Time()) + NeverAgain;
     *part.broken(*vehicle) = true;
@@ -103,6 +142,7 @@ void WearMonitor::Fail(const Part& part) {
         SnapSuspension();
     if (part.wear == &RacingContext::brakesWear)
         DestroyBrakes();
+    FollowFlags();
     Hullabaloo::AutoPlay(part.sound);
     if (context.feedback)
         context.feedback->QueuePitMessage("[" + std::string(part.name) + "_DESTROYED]",
@@ -121,35 +161,65 @@ Tyre& WearMonitor::OneFrontTyre() const {
 
 void WearMonitor::BuckleWheel(Vehicle& car, int wheel, float amount) {
     Tyre& tyre = *car.wheels[static_cast<std::size_t>(wheel)];
-    tyre.buckled = true;
     Random& dice = car.Owner().InWorld().dice;
-    if (tyre.wholeModel)
-        tyre.wholeModel->turn += Vec3(dice.Between(-amount, amount), dice.Between(-amount, amount),
-                                      dice.Between(-amount, amount));
+    const auto any = [&] { return dice.Between(-amount, amount); };
+    const float x = any(), y = any(), z = any();
+    tyre.Bend(tyre.bend + Vec3(x, y, z));
+}
+
+void WearMonitor::Buckle(float amount) {
+    const int wheel = Chance().Whole(0, 4);
+    const auto i = static_cast<std::size_t>(wheel);
+    vehicle->wheels[i]->Bend(bends[i]);
+    BuckleWheel(*vehicle, wheel, amount);
+    bends[i] = vehicle->wheels[i]->bend;
 }
 
 void WearMonitor::SnapSuspension() {
-    BuckleWheel(*vehicle, Chance().Whole(0, 4), 4);
-    Tyre& tyre = OneFrontTyre();
-    originalSuspensionSpring = tyre.wheel->suspensionSpring.spring;
-    tyre.wheel->suspensionSpring.spring = 10;
-    tyre.toe = Chance().Between(-5, 5);
+    Buckle(4);
+    snapped = OneFrontTyre();
+    snappedToe = Chance().Between(-5, 5);
 }
 
 void WearMonitor::DestroyBrakes() {
-    vehicle->brakes->handicap = Chance().Between(0.1f, 0.2f);
-    Tyre& tyre = OneFrontTyre();
-    tyre.wheel->dampingRate = Chance().Between(7, 15);
-    if (const Ref<Object> smoke = tyre.Owner().Find("VFX_DAMAGE_Brakes"))
-        smoke->Switch(true);
+    brakesLeft = Chance().Between(0.1f, 0.2f);
+    seized = OneFrontTyre();
+    seizedDamping = Chance().Between(7, 15);
+    brakeSmoke = seized->Owner().Find("VFX_DAMAGE_Brakes");
+}
+
+void WearMonitor::FollowFlags() {
+    const Chassis& chassis = *vehicle->chassis;
+    for (std::size_t i = 0; i < bends.size(); ++i)
+        vehicle->wheels[i]->Bend(chassis.worn || chassis.broken ? bends[i] : Vec3(0));
+    if (snapped) {
+        Spoil(chassis.broken, snapped->wheel->suspensionSpring.spring, SnappedSpring,
+              originalSuspensionSpring);
+        snapped->toe = chassis.broken ? snappedToe : 0;
+    }
+    if (seized) {
+        Brakes& brakes = *vehicle->brakes;
+        Spoil(brakes.broken, seized->wheel->dampingRate, seizedDamping, originalDamping);
+        brakes.handicap = brakes.broken ? brakesLeft : 1;
+        if (brakeSmoke)
+            brakeSmoke->Switch(brakes.broken);
+    }
+    const float now = static_cast<float>(Owner().InWorld().clock.Time());
+    for (const Part& part : parts)
+        if (float& failure = this->*part.failureTime;
+            failure > now + NeverAgain / 2 && !*part.broken(*vehicle))
+            failure = 0; // it is whole again, and can fail once more
 }
 
 // ---- repairs ----
 
 void WearMonitor::PatchUp(const Part& part, bool silent) {
-    float& wear = vehicle->racingContext.Get()->*part.wear;
     *part.broken(*vehicle) = *part.worn(*vehicle) = false;
     this->*part.failureTime = 0;
+    FollowFlags();
+    if (!vehicle->racingContext)
+        return;
+    float& wear = vehicle->racingContext.Get()->*part.wear;
     if (!silent)
         TWK::RepairedWear += std::max(0.0f, wear - 50);
     wear = 0;
@@ -157,14 +227,6 @@ void WearMonitor::PatchUp(const Part& part, bool silent) {
 
 void WearMonitor::PatchUpSuspension(bool silent) {
     PatchUp(parts[0], silent);
-    for (const Ref<Tyre>& tyre : vehicle->wheels) {
-        tyre->buckled = false;
-        tyre->toe = 0;
-        if (tyre->wholeModel)
-            tyre->wholeModel->turn = Vec3(0);
-        if (originalSuspensionSpring > 0 && tyre->wheel->suspensionSpring.spring == 10)
-            tyre->wheel->suspensionSpring.spring = originalSuspensionSpring;
-    }
 }
 
 void WearMonitor::PatchUpEngine(bool silent) {
@@ -173,13 +235,6 @@ void WearMonitor::PatchUpEngine(bool silent) {
 
 void WearMonitor::PatchUpBrakes(bool silent) {
     PatchUp(parts[2], silent);
-    vehicle->brakes->handicap = 1;
-    for (const std::size_t wheel : {Vehicle::W_FRONT_RIGHT, Vehicle::W_FRONT_LEFT}) {
-        Tyre& tyre = *vehicle->wheels[wheel];
-        tyre.wheel->dampingRate = 0.05f;
-        if (const Ref<Object> smoke = tyre.Owner().Find("VFX_DAMAGE_Brakes"))
-            smoke->Switch(false);
-    }
 }
 
 void WearMonitor::PatchUpGearbox(bool silent) {
@@ -234,7 +289,8 @@ void WearMonitor::Shake(float k) {
             wing->ApplyJiggle(moved * 200);
         const bool rough = tyre.contactTag && tyre.contactTag != track && tyre.contactTag != kerb &&
                            tyre.contactTag != puddle;
-        const float harm = rough ? vehicle->speed * vehicle->speed * k * moved * moved * vehicle->totalMass : 0;
+        const float harm =
+            rough ? vehicle->speed * vehicle->speed * k * moved * moved * vehicle->totalMass : 0;
         vehicle->racingContext->suspensionWear += harm * tyreAbuseScale;
         const float abrasion = std::max(0.0f, harm * 0.001f - 0.2f);
         tyre.wear += abrasion * tyre.wearFactor;
