@@ -220,10 +220,11 @@ TEST_F(Career, AWornOutCarIsMendedFirst) {
     if (In<F_RaceEventsScreen>())
         Press<F_PreRaceConfirm>("Continue");
     Press<F_LastChanceRepair>("EnterRace");
-    TWK::RepairAllCost = 400;
-    TWK::Bux = 399;
+    const int price = TWK::RepairAllCost;
+    EXPECT_GT(price, 0);
+    TWK::Bux = price - 1;
     Press<F_LastChanceRepair>("RepairAll");
-    TWK::Bux = 400;
+    TWK::Bux = price;
     Press<F_Racing>("RepairAll");
     EXPECT_EQ(TWK::Bux, 0);
     EXPECT_EQ(CONT::Tier->reliability, 100);

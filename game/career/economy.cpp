@@ -142,6 +142,13 @@ int Economy::UpgradeBux(float modifier, int level) {
     return RoundDown(price, 30 - 5 * league, 25);
 }
 
+int Economy::RenewalBux(int level, float reliability, float worst) {
+    if (reliability >= 100)
+        return 0;
+    const float worn = worst == 100 ? 0 : std::clamp((100 - reliability) / (100 - worst), 0.0f, 1.0f);
+    return RoundDown((0.5f + 0.5f * worn) * MyExtensions::GetClamped(Tables().repairCosts, level), 10, 10);
+}
+
 int Economy::RepairBux(float scalar, int level, float wear, float reliability) {
     if (wear == 0)
         return 0;

@@ -51,6 +51,9 @@ public:
     static int CommercialDemand(int league, float expense);
     static int PitCrewDemand(int league, float expense);
     static int UpgradeBux(float modifier, int level); // the largest int: there is no further upgrade
+    // Each part of a league's car. Half the price is due once it is not new, all of it when it is at its
+    // worst.
+    static int RenewalBux(int level, float reliability, float worst);
     static int RepairBux(float scalar, int level, float wear, float reliability);
     static int ExtraMinionsCost(int more);
     static int ScaleBuxValue(float value, int level);

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/car/parts/fuel_tank.h"
 #include "game/car/parts/part.h"
+#include "game/career/economy.h"
 #include "game/career/team_data.h"
 #include "game/career/tier_context.h"
 #include "game/career/trophy_cabinet.h"
@@ -172,6 +173,9 @@ void UpgradeTree::RefreshTweaks() {
     TWK::UpgradePercent = std::to_string((progress - Least) * 100 / (Most - Least)) + "%";
     TWK::UpgradeRemaining = Most - progress;
     TellParTiers(league);
+    if (const Ref<TierContext> tier = CONT::Tier; tier && Economy::Ready())
+        TWK::RepairAllCost =
+            4 * Economy::RenewalBux(UpperLimit(league), tier->reliability, tier->minReliability);
     const Ref<TeamData> team = TWK::PlayerTeamData;
     if (!team)
         return;
