@@ -30,6 +30,7 @@
 #include "game/race/kinds/tutorial.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/pitting_trigger.h"
+#include "game/race/pits/repair_hub.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
 #include "game/screens/event_cards.h"
@@ -226,6 +227,7 @@ TEST_F(Play, APlayerStopsInThePits) {
     PlaceCar(car, lane);
     car.rigid->SetVelocity(lane.Forward() * 40.0f);
     car.trackCounter->CaptureFurthestPosition();
+    player.engineWear = 90;
     for (int second = 0; second < 40 && !player.pitMinigame->carStopped; ++second)
         Run(1);
     ASSERT_TRUE(player.pitMinigame->carStopped);
@@ -235,6 +237,19 @@ TEST_F(Play, APlayerStopsInThePits) {
     Run(1);
     devices.keys.reset();
     EXPECT_GT(car.fuelTank->contents, fuel + 5);
+    const RepairHub& wheel = *FindFirst<RepairHub>(world);
+    const auto engineIsLit = [&] {
+        return wheel.indicated && wheel.indicated->category == RepairChoice::Category::Engine;
+    };
+    for (int turn = 0; turn < 100 && !engineIsLit(); ++turn)
+        Tap("D");
+    ASSERT_TRUE(engineIsLit());
+    Tap("Return");
+    ASSERT_EQ(player.activeRepairs.size(), 1u) << "what is lit, and nothing else";
+    Tap("G");
+    EXPECT_TRUE(Shown("Stop")) << "not before the work is done";
+    Run(12);
+    EXPECT_LT(player.engineWear, 1);
     Tap("G");
     EXPECT_FALSE(Shown("Stop"));
     for (int second = 0; second < 40 && player.pitMinigame->Stopping(); ++second)

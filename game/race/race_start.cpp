@@ -14,6 +14,7 @@
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
+#include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/presses.h"
@@ -62,6 +63,7 @@ void RaceType_Base::StartWithLights(bool explain) {
 }
 
 void RaceType_Base::ConfigureForLeague() {
+    TWK::ComponentToFail.clear();                                   // what the career let down breaks there
     if (const Ref<RaceDataLibrary> library = RaceDataLibrary::inst) // which need not be that of the career
         TWK::RaceData = library->tiers[static_cast<std::size_t>(WorldEvent::CurrentTier() - 1)];
     Player().ConfigureFromSingleSettingAndHandicap(18 - 3 * WorldEvent::CurrentTier(), 0);
@@ -80,8 +82,7 @@ Routine RaceType_Base::ExitPits() {
     control.pitting = control.selfDrive = true;
     control.aiVersion = CarControl::Racer;
     control.ForceLeavePit();
-    auto out = [control = &control] { return control->pitStage == CarControl::PitStage::None; };
-    co_await Until(out);
+    co_await PitMinigame::DriveOut(&player);
     EnableRewind();
     TWK::RaceState = "Racing";
     TWK::CheeringFactor = 20;

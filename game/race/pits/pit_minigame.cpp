@@ -5,12 +5,15 @@
 #include "game/car/environment.h"
 #include "game/car/rewind/rewind.h"
 #include "game/car/vehicle.h"
+#include "game/career/cast_list.h"
 #include "game/career/perk_registry.h"
 #include "game/core/text/loc.h"
+#include "game/core/text/scene_texts.h"
 #include "game/events/goal_selection.h"
 #include "game/events/world_event.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/race/presses.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
@@ -107,9 +110,24 @@ Routine PitMinigame::InRaceStop() {
         mainCanvas->Switch(false);
     if (control.pitStage == CarControl::PitStage::Wait)
         control.ForceLeavePit();
-    auto out = [control = &control] { return !control->pitting || RaceIsOver(); };
-    co_await Until(out);
+    co_await DriveOut(racingContext);
     HandBack();
+}
+
+// The computer leads him back onto the track. He reads how soon he has to steer himself.
+Routine PitMinigame::DriveOut(Ref<RacingContext> player) {
+    const CarControl& control = *player->Control();
+    const Ref<Text> text = player->exitCountdownText;
+    while (control.pitting && !RaceIsOver()) {
+        const bool counts = control.pitStage == CarControl::PitStage::ReturnToTrack;
+        if (text)
+            text->Owner().Switch(counts);
+        if (text && counts)
+            text->Set(std::to_string(static_cast<int>(control.exitCountdown + 1)));
+        co_await NextFrame();
+    }
+    if (text)
+        text->Owner().Switch(false);
 }
 
 void PitMinigame::HandBack() {
@@ -138,9 +156,7 @@ Routine PitMinigame::EnterBox() {
     context.SwitchToPits();
     if (strategyCanvas)
         strategyCanvas->Switch(false);
-    if (moreLessFuelIcons)
-        moreLessFuelIcons->text =
-            MyExtensions::Loc("[P" + std::to_string(context.playerIndex + 1) + "_ONLY_MORE_FUEL]");
+    TellFuelKeys("_ONLY_MORE_FUEL]");
     randomTyresFitted = {};
     autotyring = false;
     ShowTime(0);
@@ -150,7 +166,10 @@ Routine PitMinigame::EnterBox() {
     const MRC::Environment& environment = *MRC::Environment::inst;
     const auto event = WorldEvent::Current();
     const bool lastLap = event && RaceType_Base::CurrentLap(*Car().trackCounter) == event->laps - 1;
-    co_await Seconds(extraDelay + (lastLap ? environment.lastLapPitEntryDelay : environment.pitEntryDelay));
+    const auto cast = CastList::inst;
+    const float crew = cast && cast->hiredPitCrew ? cast->hiredPitCrew->TimeIntoPitMod() : 0;
+    const float track = lastLap ? environment.lastLapPitEntryDelay : environment.pitEntryDelay;
+    co_await Seconds(extraDelay + std::max(0.0f, 1 + crew + track));
     carStopped = true;
     co_await ExplainOnce();
     context.canRepair = 1;
@@ -239,6 +258,12 @@ void PitMinigame::ShowTime(float seconds) {
         stopwatch->Set(TWK::PitTimer);
 }
 
+void PitMinigame::TellFuelKeys(const char* what) {
+    if (moreLessFuelIcons)
+        MyExtensions::SetUnlocalisedText(*moreLessFuelIcons,
+                                         "[P" + std::to_string(racingContext->playerIndex + 1) + what);
+}
+
 void PitMinigame::ShowFuel() {
     const FuelTank& tank = *Car().fuelTank;
     if (fuelGauge)
@@ -275,4 +300,5 @@ Routine PitMinigame::ShowHint(Ref<Object> hint, int* tweak) {
     auto read = [tweak] { return *tweak != 1; };
     co_await Until(read);
     hint->Switch(false);
+    co_await LetGo(&Owner().InWorld()); // what put it away chooses nothing
 }

@@ -43,6 +43,7 @@ public:
     void Leave() { TryLeavePit(); } // with a pointer
     void FuelByMouse(float amount) { fuelByMouse = amount; }
     bool Stopping() const { return stop.Alive(); } // from the line to the way out
+    static Routine DriveOut(Ref<RacingContext> player);
 
     // ---- before a race ----
     void PreRaceSetup(bool showStrategyPanel);
@@ -68,6 +69,7 @@ private:
     void Fill(float amount, float least);
     void PumpSound(bool on);
     void ShowTime(float seconds);
+    void TellFuelKeys(const char* what); // the end of its text key
     void ShowFuel();
     void SetLight();
     void TellOthers(const char* message);

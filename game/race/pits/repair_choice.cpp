@@ -33,7 +33,6 @@ void RepairChoice::Describe(Type<RepairChoice>& type) {
     type.field("failure", &RepairChoice::failure).field("marked", &RepairChoice::marked);
     type.field("timerBackground", &RepairChoice::timerBackground);
     type.field("timerImage", &RepairChoice::timerImage).field("healthText", &RepairChoice::healthText);
-    type.operation("Choose", &RepairChoice::Choose);
 }
 
 void RepairChoice::OnCreated() {
@@ -87,6 +86,17 @@ void RepairChoice::OnFrame() {
     healthText->tint = health > 30 ? Colour() : Colour{1, 0.35f, 0.3f, 1};
 }
 
+// The wheel highlights what is pointed at. It is no control: keys and pads would select it beside the wheel.
+bool RepairChoice::Feel(Gesture gesture, Touch& touch) {
+    if (touch.player != racingContext->playerIndex)
+        return false;
+    if (gesture == Gesture::Enter || gesture == Gesture::Exit)
+        pointed = gesture == Gesture::Enter;
+    if (gesture == Gesture::Click && racingContext->canRepair == 1 && !PitMinigame::blockParts)
+        InitiateRepair(0, false);
+    return gesture == Gesture::Down || gesture == Gesture::Click;
+}
+
 // ---- the work ----
 
 void RepairChoice::InitiateRepair(float extraDelay, bool automatic) {
@@ -110,7 +120,8 @@ float RepairChoice::JobTime(float extraDelay) const {
     const bool wing = category == Category::FrontWing || category == Category::RearWing;
     if (const Ref<TierContext> tier = CONT::Tier; wing && tier && tier->bonusWingRepair > 0)
         return 3 + extraDelay;
-    return duration * (category == Category::Tyre ? PerkRegistry::tyreChangeMod : PerkRegistry::repairTimeMod) +
+    return duration *
+               (category == Category::Tyre ? PerkRegistry::tyreChangeMod : PerkRegistry::repairTimeMod) +
            extraDelay;
 }
 

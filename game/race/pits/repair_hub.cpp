@@ -7,13 +7,13 @@
 #include "game/core/tools/blends.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/pit_minigame.h"
-#include "game/race/presses.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 
 namespace {
-const Action steering = "Steer", direct = "SteerDirect", across = "UI X", up = "UI Y";
+const Action steering = "Steer", direct = "SteerDirect", across = "UI X", up = "UI Y", choose = "UISelect",
+             goOn = "UIContinue";
 }
 
 void RepairHub::Describe(Type<RepairHub>& type) {
@@ -161,30 +161,38 @@ void RepairHub::FillPlaces() {
 
 // ---- choosing ----
 
-void RepairHub::Point() {
-    const Ref<RepairChoice> before = indicated;
-    if (before)
-        before->selected = false;
-    indicated = {};
-    if (racingContext->canRepair != 1)
-        return;
+// What lies in the direction of the stick, or is topmost, or under the pointer.
+Ref<RepairChoice> RepairHub::Indicated() const {
+    if (racingContext->canRepair != 1 || PitMinigame::blockParts)
+        return {};
     const Vec2 way = autoHighlightTopmost
                          ? Vec2(0, 1)
                          : Vec2(racingContext->player->GetAxis(across), racingContext->player->GetAxis(up));
+    Ref<RepairChoice> nearest;
     float best = 0;
-    if (glm::length(way) > 0.3f && !PitMinigame::blockParts)
-        for (const Ref<RepairChoice>& choice : visibleChoices)
-            if (const float near = glm::dot(way, choice->Owner().Get<Rect>()->position); near > best) {
-                best = near;
-                indicated = choice;
-            }
+    for (const Ref<RepairChoice>& choice : visibleChoices) {
+        if (glm::length(way) <= 0.3f) {
+            if (choice->pointed)
+                return choice;
+        } else if (const float near = glm::dot(way, choice->Owner().Get<Rect>()->position); near > best) {
+            best = near;
+            nearest = choice;
+        }
+    }
+    return nearest;
+}
+
+void RepairHub::Point() {
+    const Ref<RepairChoice> before = std::exchange(indicated, Indicated());
+    if (before)
+        before->selected = false;
     racingContext->pitHintSelect = static_cast<bool>(indicated);
     if (!indicated)
         return;
     if (indicated != before)
         Hullabaloo::AutoPlay("Select");
     indicated->selected = true;
-    if (PressedToGoOn(Owner().InWorld(), racingContext->playerIndex))
+    if (racingContext->player->GetButtonDown(choose) || racingContext->player->GetButtonDown(goOn))
         indicated->InitiateRepair(0, false);
 }
 

@@ -13,8 +13,8 @@ public:
     Ref<Object> enteringPitMessage;                         // until the car stands
     bool autoHighlightTopmost = false; // the topmost one is chosen, and steering turns the wheel
     bool hasUsedKeyboardSteer = false;
-    std::vector<float> directions;         // of the visible ones, in half turns
-    float spinAngle = 0, spinSpeed = 1;    // half turns, and those a second
+    std::vector<float> directions;      // of the visible ones, in half turns
+    float spinAngle = 0, spinSpeed = 1; // half turns, and those a second
     float steerSpinRate = 0;
 
     void OnCreated() override;
@@ -32,5 +32,6 @@ private:
     void Spin();
     void Place();
     void FillPlaces();
+    Ref<RepairChoice> Indicated() const;
     void Point();
 };

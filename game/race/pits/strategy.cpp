@@ -74,9 +74,7 @@ Routine PitMinigame::SetUpByHand() {
     RacingContext& context = *racingContext;
     if (const Ref<TierContext> tier = CONT::Tier)
         refuelRate = tier->bonusRefuel > 0 ? 20 : 10;
-    if (moreLessFuelIcons)
-        moreLessFuelIcons->text =
-            MyExtensions::Loc("[P" + std::to_string(context.playerIndex + 1) + "_MORE_OR_LESS_FUEL]");
+    TellFuelKeys("_MORE_OR_LESS_FUEL]");
     ShowTime(0);
     ShowFuel();
     if (mainCanvas)
