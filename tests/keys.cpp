@@ -19,6 +19,7 @@ constexpr const char* Begin = "MRC_Title";
 // PLAYER_SEED, PLAYER_SCENE and PLAYER_RACES let him play another game, or a longer one.
 TEST(Keys, LeadFromTheFirstStartIntoACareer) {
     Player player({.seed = std::stoull(Asked("PLAYER_SEED", "1")),
+                   .skill = std::stof(Asked("PLAYER_SKILL", "0.95")),
                    .scene = Asked("PLAYER_SCENE", Begin),
                    .talks = std::getenv("PLAYER_TALKS") != nullptr});
     const int races = std::stoi(Asked("PLAYER_RACES", "1"));

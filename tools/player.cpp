@@ -33,7 +33,7 @@ struct Taste {
     const char* text;
     float worth;
 };
-constexpr float Plain = 1;
+constexpr float Plain = 1, Bored = 0.02f;
 constexpr Taste Tastes[] = {
     {"[START]", 8},     {"[CONTINUE]", 8},    {"[RACES]", 8},           {"[HINT_RACE]", 8},
     {"[RACE_GO]", 8},   {"[LEARN_FIRST]", 8}, {"[RESUME]", 4},          {"[BACK]", 0.05f},
@@ -238,6 +238,11 @@ void Player::Decide() {
     const Option* const next = aimed != options.end() ? &*aimed : Choose(options);
     if (!next)
         return GoOn();
+    if (aimed == options.end() && Worth(*next) < Bored) { // nothing here leads on: back, and try again
+        tries.clear();
+        Tell("(back)");
+        return Tap("Escape", PadB);
+    }
     if (next->path != aim) {
         aim = next->path;
         steps = 0;

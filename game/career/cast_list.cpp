@@ -144,7 +144,14 @@ std::string CastList::RandomExpressionString(int mask) {
 
 // ---- drivers ----
 
+// Somebody whom a damaged save names and nobody knows is the first of them.
 Ref<RacingDriver> CastList::GetMappedDriver(int driverId) {
+    const auto known = [](int number, std::size_t count) {
+        return number >= 0 && static_cast<std::size_t>(number) < count;
+    };
+    if (!known(driverId, inst->driversMap.size()) ||
+        !known(inst->driversMap[static_cast<std::size_t>(driverId)], inst->drivers.size()))
+        return inst->drivers.front();
     return inst->drivers[static_cast<std::size_t>(inst->driversMap[static_cast<std::size_t>(driverId)])];
 }
 

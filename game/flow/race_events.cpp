@@ -78,6 +78,8 @@ FlowStep F_RaceEventsScreen::Resume(const Packet&) {
         return Leave();
     if (events && events->globe) {
         events->globe->Land(); // a flight that the player has left is over
+        if (CONT::Tier->displayedProgress < CONT::Tier->seasonProgress)
+            events->globe->SelectLocation(CONT::Tier->SeasonProgressWrap());
         CONT::Tier->displayedProgress = CONT::Tier->seasonProgress;
         events->globe->RefreshAll(true);
     }
@@ -153,6 +155,7 @@ Routine F_RaceEventsScreen::FlyToNextRound() {
         co_await Travel(from, to);
     co_await Resize(car, 1);
     tier.displayedProgress = tier.seasonProgress;
+    TWK::GlobeLocationEvents = 1; // what can be raced here stands there already
     Hold(false);
 }
 
@@ -198,7 +201,7 @@ Routine F_RaceEventsScreen::WelcomeToSeason() {
     TWK::GlobeLocationEvents = -1;
     auto closed = [] { return TWK::NewSeasonCard == 0; };
     co_await Until(closed);
-    TWK::GlobeLocationEvents = -1;
+    TWK::GlobeLocationEvents = 1;
     TWK::FtueHintsEnabled = 1;
     if (!events)
         co_return;

@@ -11,6 +11,7 @@
 #include "game/core/text/loc.h"
 #include "game/garage/perk_display.h"
 #include "game/garage/upgrade_shop.h"
+#include "game/input/triggers.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/rows.h"
 #include "game/tweaks/twk.h"
@@ -81,6 +82,8 @@ void UpgradeShop::ShowSlotState(std::size_t slot) {
 
 // Slots are opened one after the other.
 void UpgradeShop::PickPerkSlot(int slot) {
+    if (TWK::BlockInput == 1) // one is being opened
+        return;
     if (tabLocked || slot > TWK::UnlockedPerkSlots)
         return Hullabaloo::AutoPlay("Error");
     if (slot == TWK::UnlockedPerkSlots) {
@@ -97,17 +100,18 @@ void UpgradeShop::PickPerkSlot(int slot) {
 
 Routine UpgradeShop::UnlockSlot() {
     const auto slot = static_cast<std::size_t>(TWK::UnlockedPerkSlots);
-    TWK::BlockInput = 1;
-    Pay(Economy::PerkSlotCost(TWK::UnlockedPerkSlots));
-    if (++TWK::UnlockedPerkSlots == static_cast<int>(perkSlots.size()))
-        TrophyCabinet::Award("AllPerkSlots");
-    CareerData::Save("");
-    Hullabaloo::AutoPlay("Buy");
-    RefreshPerkSlots();
-    slotStates.at(slot) = Opening;
-    ShowSlotState(slot);
-    co_await RealSeconds(1);
-    TWK::BlockInput = 0;
+    {
+        const NoInput hold;
+        Pay(Economy::PerkSlotCost(TWK::UnlockedPerkSlots));
+        if (++TWK::UnlockedPerkSlots == static_cast<int>(perkSlots.size()))
+            TrophyCabinet::Award("AllPerkSlots");
+        CareerData::Save("");
+        Hullabaloo::AutoPlay("Buy");
+        RefreshPerkSlots();
+        slotStates.at(slot) = Opening;
+        ShowSlotState(slot);
+        co_await RealSeconds(1);
+    }
     RefreshPerkSlots();
 }
 

@@ -1,5 +1,4 @@
 #include "game/input/triggers.h"
-
 #include "game/core/data/tweaks.h"
 #include "game/tweaks/twk.h"
 
@@ -41,6 +40,14 @@ void ControllerButtonSetTweak::Apply() {
     if (!tweakValue.empty())
         Tweaks::Set(tweakValue);
     triggerEvent.Fire();
+}
+
+NoInput::NoInput() {
+    TWK::BlockInput = 1;
+}
+
+NoInput::~NoInput() {
+    TWK::BlockInput = 0;
 }
 
 void InputBlocker::Describe(Type<InputBlocker>& type) {

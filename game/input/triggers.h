@@ -41,6 +41,15 @@ private:
     int blocked = 0, keyboardMapDisabled = 0; // as applied last
 };
 
+// Nobody's presses count while one of these lives, however the routine that holds it ends.
+class NoInput {
+public:
+    NoInput();
+    ~NoInput();
+    NoInput(const NoInput&) = delete;
+    NoInput& operator=(const NoInput&) = delete;
+};
+
 // A key switches what its object shows.
 class HideShow : public Component {
 public:

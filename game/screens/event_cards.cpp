@@ -206,8 +206,9 @@ void RaceEventsList::OnFrame() {
 // A press first ends what is being presented, then opens the list, then enters the event.
 void RaceEventsList::OnContinueButton() {
     constexpr double samePress = 0.3; // as the one that led to this screen
-    if (Owner().InWorld().clock.RealTime() < shownSince + samePress)
-        return;
+    const Clock& clock = Owner().InWorld().clock;
+    if (clock.RealTime() < shownSince + samePress || std::exchange(continued, clock.Frame()) == clock.Frame())
+        return; // a key is also a press on the button that is selected
     ReadySteady::Go("ContinueAfterFlight");
     if (TWK::NewSeasonCard == 1)
         TWK::NewSeasonCard = 0;

@@ -5,6 +5,7 @@
 #include "game/core/data/context.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/scene_texts.h"
+#include "game/input/triggers.h"
 #include "game/race/racing_context.h"
 #include "game/story/facts.h"
 #include "game/tweaks/twk.h"
@@ -90,9 +91,8 @@ Routine Interview::DoInterview(Question question) {
 
     // For a moment the player sees what he has said.
     ButtonOf(TWK::InterviewAnswer == 1 ? opt2Text : opt1Text)->Allow(false);
-    TWK::BlockInput = 1;
+    const NoInput hold;
     co_await Seconds(1);
-    TWK::BlockInput = 0;
 }
 
 void Interview::AnswerDilemma(int answer) {

@@ -7,6 +7,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/core/text/loc.h"
+#include "game/input/triggers.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/story/facts.h"
 #include "game/story/interview.h"
@@ -96,9 +97,8 @@ Routine ShadyCharacterDroplet::DoCall() {
     Log(Level::Information, "Showing Interview Fallout Screen");
     Talk call{callScreen, shady.Get(), Loc(body), Loc(opt1), opt2.empty() ? "" : Loc(opt2), false};
     co_await Ring(std::move(call));
-    TWK::BlockInput = 1;
+    const NoInput hold;
     co_await LeaveScreen(Ending::Fades);
-    TWK::BlockInput = 0;
 }
 
 void ShadyCharacterDroplet::Settle(bool accepted, const char* outcome) {
