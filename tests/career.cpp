@@ -42,10 +42,9 @@ protected:
     }
     ~Career() override { Tweaks::inst->ResetCareer(); } // they outlive a world
 
-    // Somebody who answers every call, question and hint at once, and is ready for every new scene.
+    // Somebody who answers every call, question and hint, and is ready for every new scene.
     void Frame() {
-        TWK::CallOutcome = TWK::InterviewAnswer = TWK::ButtonPressed = 1;
-        TWK::FirstTimeHintPostRaceRewards = TWK::FirstTimeHintPersonalBest = TWK::NewSeasonCard = 0;
+        AnswerQuestions();
         if (LoadingScreen::inst)
             LoadingScreen::inst->Continue();
         if (In<F_HeadlineNews>())

@@ -16,9 +16,14 @@ constexpr const char* Begin = "MRC_UI";
 constexpr const char* Begin = "MRC_Title";
 #endif
 
-// PLAYER_SEED, PLAYER_SCENE and PLAYER_RACES let him play another game, or a longer one.
+// PLAYER_SEED, PLAYER_DEVICE, PLAYER_SKILL, PLAYER_SCENE and PLAYER_RACES let him play another game, or a
+// longer one.
 TEST(Keys, LeadFromTheFirstStartIntoACareer) {
-    Player player({.seed = std::stoull(Asked("PLAYER_SEED", "1")),
+    const std::string device = Asked("PLAYER_DEVICE", "keys");
+    Player player({.device = device == "pad"     ? Player::Device::Pad
+                             : device == "mouse" ? Player::Device::Mouse
+                                                 : Player::Device::Keys,
+                   .seed = std::stoull(Asked("PLAYER_SEED", "1")),
                    .skill = std::stof(Asked("PLAYER_SKILL", "0.95")),
                    .scene = Asked("PLAYER_SCENE", Begin),
                    .talks = std::getenv("PLAYER_TALKS") != nullptr});

@@ -47,7 +47,7 @@ class Play : public WholeGame {
 protected:
     template <class F> void GoOnTo() {
         for (int frame = 0; frame < 300 && !In<F>(); ++frame) {
-            TWK::CallOutcome = TWK::ButtonPressed = 1; // whoever calls is answered at once
+            AnswerQuestions();
             if (LoadingScreen::inst)
                 LoadingScreen::inst->Continue();
             world.Frame(1.0 / 60);
