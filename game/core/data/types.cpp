@@ -6,4 +6,5 @@
 
 void AddDataTypes(Types& types) {
     types.add<Tweaks, DefaultTweaks, AnimatedTweak, CycleTweak, CareerData, ColoursAndGradients>();
+    types.check(DefaultTweaks::Check);
 }
