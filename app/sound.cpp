@@ -5,7 +5,7 @@
 #include "engine/scene/content.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 
 namespace {
 std::string WhatIsWrong(const Sound& sound) {

@@ -5,6 +5,7 @@
 #include "figures/figure.h"
 #include "game/core/data/career.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/career.h"
 #include <deque>
 #include <fcntl.h>
 #include <unistd.h>

@@ -8,7 +8,7 @@
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
 #include "game/race/race_outcome.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include "tools/allocations.h"
 #include <ctime>
 #include <map>

@@ -11,6 +11,7 @@
 #include "game/career/race_data.h"
 #include "game/events/world_event.h"
 #include "game/race/kinds/demonstration.h"
+#include "game/tweaks/career.h"
 #include <cstring>
 
 struct Race {

@@ -50,6 +50,12 @@
 #include "game/story/sponsor_offer.h"
 #include "game/story/staff_moods.h"
 #include "game/tools/hands.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
 #include <set>

@@ -9,7 +9,7 @@
 #include "game/presentation/sound/handle.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "tools/allocations.h"
 #include <cmath>
 #include <thread>

@@ -15,7 +15,11 @@
 #include "game/flow/hub.h"
 #include "game/garage/body_shell.h"
 #include "game/garage/upgrade_shop.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/ui/loading.h"
 #include "tests/whole_game.h"
 

@@ -13,6 +13,10 @@
 #include "game/race/kinds/mirror.h"
 #include "game/race/kinds/multiplayer_race.h"
 #include "game/race/kinds/time_trial.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "tests/game/race/oval.h"
 #include <filesystem>
 #include <gtest/gtest.h>

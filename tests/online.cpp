@@ -12,6 +12,10 @@
 #include "game/online/launcher.h"
 #include "game/race/kinds/normal_race.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/rivals.h"
+#include "game/tweaks/story.h"
 #include "tests/whole_game.h"
 #include <atomic>
 #include <chrono>

@@ -20,7 +20,12 @@
 #include "game/race/race_outcome.h"
 #include "game/screens/profile_customiser.h"
 #include "game/screens/statistics.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "tests/whole_game.h"
 
 namespace {

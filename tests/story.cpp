@@ -1,4 +1,5 @@
 // Every story of a career, told to a player who answers at once: who calls, what he says, what it changes.
+#include "game/tweaks/story.h"
 #include "engine/scene/content.h"
 #include "engine/scene/search.h"
 #include "engine/stage/stage.h"
@@ -20,6 +21,8 @@
 #include "game/story/sponsor_offer.h"
 #include "game/story/staff_moods.h"
 #include "game/story/tag_database.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 #include "tests/whole_game.h"
 #include <set>

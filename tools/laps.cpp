@@ -4,7 +4,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/core/flow/ready.h"
 #include "game/race/race_scene.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <array>
 #include <fstream>
 #include <iostream>

@@ -5,7 +5,8 @@
 #include "game/car/driver/cornering_curve.h"
 #include "game/car/parts/part.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 
 namespace MRC {
 void Environment::Describe(Type<Environment>& type) {

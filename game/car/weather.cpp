@@ -5,7 +5,7 @@
 #include "engine/scene/world.h"
 #include "game/car/environment.h"
 #include "game/presentation/in_race_feedback.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 namespace MRC {
 void Environment::DrawRates() {

@@ -7,6 +7,7 @@
 #include "game/core/text/loc.h"
 #include "game/core/text/ordinals.h"
 #include "game/people/custom_character.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 
 void BaseCharacter::Describe(Type<BaseCharacter>& type) {

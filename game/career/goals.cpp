@@ -4,7 +4,7 @@
 #include "game/core/data/cont.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/scene_texts.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
 
 void Goals::Describe(Type<Goals>& type) {
     type.field("goalTemplates", &Goals::goalTemplates);

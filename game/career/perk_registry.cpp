@@ -5,6 +5,9 @@
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/text/locale.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 namespace Perks {

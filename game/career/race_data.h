@@ -3,6 +3,7 @@
 #pragma once
 #include "game/career/standing.h"
 #include "game/career/team_data.h"
+#include "game/tweaks/career.h"
 
 class RaceData : public Component {
 public:

@@ -4,7 +4,8 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
 
 void RaceDataLibrary::Describe(Type<RaceDataLibrary>& type) {
     type.field("tiers", &RaceDataLibrary::tiers);

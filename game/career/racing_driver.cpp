@@ -6,7 +6,8 @@
 #include "game/core/data/records.h"
 #include "game/core/text/loc.h"
 #include "game/events/buffs.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
 
 std::span<const Word> Words(RacingDriver::Temperament) {
     using enum RacingDriver::Temperament;

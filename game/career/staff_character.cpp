@@ -10,6 +10,8 @@
 #include "game/core/data/cont.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/loc.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 std::span<const Word> Words(CharType) {

@@ -3,7 +3,7 @@
 #include "game/career/answers.h"
 #include "game/career/race_data.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 void TeamData::Describe(Type<TeamData>& type) {
     type.field("teamName", &TeamData::teamName).field("shortName", &TeamData::shortName);

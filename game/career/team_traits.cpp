@@ -7,7 +7,9 @@
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/race.h"
 #include <array>
 
 namespace {

@@ -8,6 +8,8 @@
 #include "game/core/tools/chance.h"
 #include "game/core/tools/collections.h"
 #include "game/events/upgrade_tree.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 void Buffs::Describe(Type<Buffs>& type) {

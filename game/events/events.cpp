@@ -4,6 +4,9 @@
 #include "game/core/text/locale.h"
 #include "game/events/track_data.h"
 #include "game/race/race_outcome.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 #include <cmath>
 
 namespace {

@@ -9,6 +9,8 @@
 #include "game/events/events.h"
 #include "game/events/multiplayer_event.h"
 #include "game/input/early_access.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/twk.h"
 
 // ---- what is kept ----
 

@@ -8,6 +8,9 @@
 #include "game/race/race_outcome.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 
 namespace {
 constexpr float NoLap = 100'000;

@@ -4,6 +4,9 @@
 #include "game/core/data/career.h"
 #include "game/core/text/locale.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/friends.h"
+#include "game/tweaks/screens.h"
 #include <cmath>
 
 WorldEvent_Multiplayer::WorldEvent_Multiplayer() {

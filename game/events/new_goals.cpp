@@ -8,6 +8,7 @@
 #include "game/core/text/loc.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/goal_kinds.h"
+#include "game/tweaks/career.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 

@@ -4,7 +4,7 @@
 #include "game/events/goal_selection.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void RaceWatch::OnFrame() {
     const auto contexts = RacingContextManager::inst;

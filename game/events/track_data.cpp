@@ -6,7 +6,8 @@
 #include "game/core/text/locale.h"
 #include "game/core/tools/words.h"
 #include "game/ghosts/rival_laps.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 void StopStrategy::Describe(Type<StopStrategy>& type) {
     type.field("fuelLoad", &StopStrategy::fuelLoad).field("tyreChoice", &StopStrategy::tyreChoice);

@@ -6,6 +6,8 @@
 #include "game/core/text/locale.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include <cmath>
 
 namespace {

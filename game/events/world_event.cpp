@@ -9,6 +9,12 @@
 #include "game/events/library.h"
 #include "game/events/track_data.h"
 #include "game/events/upgrade_tree.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/twk.h"
 
 std::span<const Word> Words(WeatherChoice) {
     using enum WeatherChoice;

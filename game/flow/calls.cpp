@@ -8,7 +8,9 @@
 #include "game/core/text/scene_texts.h"
 #include "game/flow/gift_shop.h"
 #include "game/flow/race_events.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 
 using MyExtensions::Loc;
 using MyExtensions::WithParams;

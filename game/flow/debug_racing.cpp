@@ -13,6 +13,9 @@
 #include "game/flow/race.h"
 #include "game/race/plug_n_play.h"
 #include "game/story/tag_database.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/screens/controls.h"
 
 namespace {
@@ -87,7 +90,7 @@ F_DebugRacing::F_DebugRacing() {
 FlowStep F_DebugRacing::Pump() {
     const Ref<PlugNPlay> place = PlugNPlay::inst;
     if (place)
-        place->autoStartRace = true; // straight to the lights
+        place->autoStartRace = true;             // straight to the lights
     TWK::DriverEyes = TWK::DefaultMobileRewinds; // no career has given any
     if (Rewind::inst)
         Rewind::inst->Refill();

@@ -17,6 +17,13 @@
 #include "game/flow/title.h"
 #include "game/presentation/finish_photo.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 
 FlowStep EnterFlow::EnterTitle() {
     return Step<F_Title>();

@@ -1,7 +1,8 @@
 #include "game/flow/garage.h"
 #include "game/core/data/career.h"
 #include "game/flow/overlays.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include "game/ui/screens/controls.h"
 
 FlowStep GarageButtons(const FlowStep& from, const Packet& pack) {

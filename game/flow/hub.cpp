@@ -15,6 +15,12 @@
 #include "game/flow/season.h"
 #include "game/flow/side_menus.h"
 #include "game/flow/slots.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/screens/controls.h"
 

@@ -5,7 +5,7 @@
 #include "game/core/text/locale.h"
 #include "game/flow/gift_shop.h"
 #include "game/presentation/sound/music.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
 
 // The texts of headlines name their pictures: backdrop, box, expression, box, expression.
 bool F_HeadlineNews_Segue::Prep() {

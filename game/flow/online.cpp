@@ -9,7 +9,8 @@
 #include "game/events/world_event.h"
 #include "game/flow/title.h"
 #include "game/race/plug_n_play.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 #include "game/ui/screens/controls.h"
 
 namespace {

@@ -15,6 +15,11 @@
 #include "game/race/race_outcome.h"
 #include "game/story/interview.h"
 #include "game/story/tag_database.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 
 namespace {
 std::string RaceType() {

@@ -9,6 +9,8 @@
 #include "game/flow/segue.h"
 #include "game/story/rival_packet.h"
 #include "game/story/waterfalls.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/menu_stack.h"
 
 namespace {

@@ -14,6 +14,9 @@
 #include "game/flow/season.h"
 #include "game/input/early_access.h"
 #include "game/screens/globe.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 
 namespace {

@@ -3,6 +3,9 @@
 #include "game/career/tier_context.h"
 #include "game/career/trophy_cabinet.h"
 #include "game/events/library.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 
 bool SeasonIsOver() {
     const Ref<WorldEvent> event = CONT::WorldEvent;

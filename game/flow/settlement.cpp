@@ -12,6 +12,11 @@
 #include "game/events/upgrade_tree.h"
 #include "game/flow/season.h"
 #include "game/race/race_outcome.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 
 // A part that fails keeps no other from being settled, and the player from nothing.
 void Settlement::Settle() {

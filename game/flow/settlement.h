@@ -4,6 +4,7 @@
 #pragma once
 #include "engine/scene/service.h"
 #include "game/career/goals.h"
+#include "game/tweaks/career.h"
 
 struct EventGoal;
 class World;

@@ -13,7 +13,8 @@
 #include "game/input/detector.h"
 #include "game/input/editions.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/loading.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "game/events/multiplayer_event.h"
 #include "game/friends/options.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/screens.h"
 
 using MyExtensions::Loc;
 

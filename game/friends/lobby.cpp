@@ -10,6 +10,10 @@
 #include "game/input/detector.h"
 #include "game/input/early_access.h"
 #include "game/story/tag_database.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 WorldEvent_Multiplayer& Series() {
     return *CONT::Multiplayer.Get();

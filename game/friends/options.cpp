@@ -15,6 +15,10 @@
 #include "game/input/early_access.h"
 #include "game/screens/race_events.h"
 #include "game/story/tag_database.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/friends.h"
+#include "game/tweaks/screens.h"
 #include "game/ui/widgets/doodad.h"
 
 using MyExtensions::Loc;

@@ -5,6 +5,8 @@
 #include "game/events/multiplayer_event.h"
 #include "game/friends/options.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/friends.h"
+#include "game/tweaks/settings.h"
 
 void Screen_MultiplayerOptions::ShowStandings() {
     if (!standingsTable || !standingsEntry)

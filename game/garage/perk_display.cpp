@@ -7,7 +7,7 @@
 #include "game/garage/upgrade_shop.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/rows.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/story.h"
 
 using Perks::Perk;
 

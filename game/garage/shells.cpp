@@ -12,6 +12,11 @@
 #include "game/events/upgrade_tree.h"
 #include "game/garage/upgrade_shop.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/menu_stack.h"
 

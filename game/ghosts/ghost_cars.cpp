@@ -10,6 +10,7 @@
 #include "game/input/players.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/settings.h"
 
 // As the league's drivers were when their laps were timed.
 void RaceType_HotLap::ConfigTraits(TeamTraits& traits, int gridPos) {

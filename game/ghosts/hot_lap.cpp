@@ -21,6 +21,11 @@
 #include "game/race/event_timer.h"
 #include "game/race/presses.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
 
 void RaceType_HotLap::Describe(Type<RaceType_HotLap>& type) {

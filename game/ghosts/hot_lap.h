@@ -5,6 +5,7 @@
 #include "game/ghosts/hot_lap_event.h"
 #include "game/ghosts/telemetry.h"
 #include "game/race/kinds/against_clock.h"
+#include "game/tweaks/settings.h"
 
 class CarControl;
 class Material;

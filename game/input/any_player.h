@@ -1,7 +1,7 @@
 // Whichever player it is.
 #pragma once
 #include "game/input/players.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <algorithm>
 
 namespace MyExtensions {

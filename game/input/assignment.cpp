@@ -7,7 +7,7 @@
 #include "game/input/editions.h"
 #include "game/input/platform.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <algorithm>
 
 namespace {

@@ -4,7 +4,7 @@
 #include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <algorithm>
 
 namespace {

@@ -5,7 +5,8 @@
 #include "engine/stage/stage.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 namespace {
 // Of a phone or tablet; a screen whose size nobody knows counts as none.

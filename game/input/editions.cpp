@@ -1,7 +1,9 @@
 #include "game/input/editions.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 void SKUManager::Describe(Type<SKUManager>&) {}
 

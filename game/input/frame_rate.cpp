@@ -1,7 +1,7 @@
 #include "game/input/frame_rate.h"
 #include "engine/scene/world.h"
 #include "engine/stage/stage.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 
 void FrameRateManager::OnFrame() {
     struct Mode {

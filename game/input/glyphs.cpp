@@ -1,7 +1,7 @@
 // The part of the detector that keeps the signs for buttons right, whatever a player holds.
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <algorithm>
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <algorithm>
 
 namespace {

@@ -1,5 +1,5 @@
 #include "game/input/players.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 
 const std::array<std::unique_ptr<PlayerInputWrapper::Player>, 4>& PlayerInputWrapper::Players() {
     static const std::array<std::unique_ptr<Player>, 4> players{

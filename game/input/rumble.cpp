@@ -1,5 +1,7 @@
 #include "game/input/rumble.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 void Rumble::Vibrate(PlayerInputWrapper::Player& player, const Clock& clock, float intensity, Side side) {
     constexpr float Pulse = 0.1f; // seconds

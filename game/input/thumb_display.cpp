@@ -1,6 +1,6 @@
 #include "game/input/thumb_display.h"
 #include "engine/input/input.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 namespace {
 constexpr float Share = 0.1f; // of the way, each frame

@@ -1,7 +1,7 @@
 #include "game/input/touch.h"
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <algorithm>
 
 namespace {

@@ -13,7 +13,7 @@
 #include "game/online/online_cars.h"
 #include "game/race/kinds/normal_race.h"
 #include "game/race/position_tracker.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/rivals.h"
 
 namespace MRC {
 

@@ -9,7 +9,7 @@
 #include "game/events/track_data.h"
 #include "game/online/chat_box.h"
 #include "game/online/game_manager.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/rivals.h"
 
 namespace {
 constexpr const char *NameKey = "Online/PlayerName", *AddressKey = "Online/Address";

@@ -12,7 +12,7 @@
 #include "game/presentation/hud/driver_info_tracker.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/rivals.h"
 
 namespace {
 constexpr int StepsPerRecord = 2;

@@ -4,7 +4,7 @@
 #include "game/career/cast_list.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/driver.h"
 
 namespace {
 constexpr int Size = 16, Low = 12, Part = 4; // pixels: of the picture, where its colours begin, of one colour

@@ -2,7 +2,7 @@
 #include "engine/scene/search.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 namespace {
 bool HidesUnderHelmet(const Object& object) {

@@ -1,6 +1,6 @@
 #include "game/presentation/camera_selector.h"
 #include "engine/scene/world.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void CameraSelector::Describe(Type<CameraSelector>& type) {
     type.field("matches", &CameraSelector::matches).link("camera", &CameraSelector::camera, Link::Here);

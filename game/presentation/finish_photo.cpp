@@ -4,7 +4,8 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 
 void FinishLinePhoto::OnStarted() {
     StartRoutine(TakePhoto());

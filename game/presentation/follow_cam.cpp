@@ -6,7 +6,10 @@
 #include "game/core/flow/ready.h"
 #include "game/presentation/sound/listener.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

@@ -6,7 +6,8 @@
 #include "game/presentation/emitters.h"
 #include "game/race/kinds/elimination.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 void EventTimer::Describe(Type<EventTimer>& type) {
@@ -74,7 +75,8 @@ void EventTimer::ShowTime(float time) {
 }
 
 void EventTimer::StopUrgentSound() {
-    if (const auto noise = countdownUrgentText ? countdownUrgentText->Owner().Get<NoiseMaker>() : Ref<NoiseMaker>())
+    if (const auto noise =
+            countdownUrgentText ? countdownUrgentText->Owner().Get<NoiseMaker>() : Ref<NoiseMaker>())
         noise->Stop();
 }
 

@@ -1,6 +1,7 @@
 // The clock of races that are driven against it. TWK::EventTime is what it shows.
 #pragma once
 #include "engine/canvas/text.h"
+#include "game/tweaks/race.h"
 #include <limits>
 
 class NoiseMaker;

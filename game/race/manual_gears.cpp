@@ -2,6 +2,8 @@
 #include "engine/scene/world.h"
 #include "game/events/events.h"
 #include "game/events/multiplayer_event.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 void ManageManualGears::OnFrame() {
     const Ref<WorldEvent_Multiplayer> friends = CONT::Multiplayer;

@@ -6,7 +6,7 @@
 #include "game/career/race_data.h"
 #include "game/core/flow/pump.h"
 #include "game/events/world_event.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 void PlugNPlay::Describe(Type<PlugNPlay>& type) {
     type.field("autoStartRace", &PlugNPlay::autoStartRace);

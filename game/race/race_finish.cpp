@@ -24,6 +24,12 @@
 #include "game/race/race_outcome.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
 
 using Perks::PerkRegistry;

@@ -19,6 +19,11 @@
 #include "game/race/race_scene.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 #include <cmath>
 
 using Perks::PerkRegistry;

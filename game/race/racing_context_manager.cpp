@@ -7,7 +7,10 @@
 #include "game/events/world_event.h"
 #include "game/presentation/follow_cam.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 void RacingContextManager::Viewport::Describe(Type<Viewport>& type) {

@@ -7,6 +7,9 @@
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/presentation/emitters.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 
 void StartingFuel::Describe(Type<StartingFuel>& type) {
     type.operation("FuelChange", &StartingFuel::FuelChange);

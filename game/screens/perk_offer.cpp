@@ -9,7 +9,8 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
 #include "game/screens/rows.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 using Perks::Perk;
 using Perks::PerkRegistry;
@@ -43,7 +44,8 @@ List<Ref<Perk>> Screen_AllTrophiesDilemma::FindOffer() {
 void Screen_AllTrophiesDilemma::PreferNewTypes(List<Ref<Perk>>& offer) {
     List<Ref<Perk>> fresh, known;
     for (const CharType type : Posts) {
-        const auto first = std::ranges::find(offer, type, [](const Ref<Perk>& perk) { return perk->staffType; });
+        const auto first =
+            std::ranges::find(offer, type, [](const Ref<Perk>& perk) { return perk->staffType; });
         if (first != offer.end())
             (PerkRegistry::OwnedOfTypeByTier(type) > 0 ? known : fresh).push_back(*first);
     }

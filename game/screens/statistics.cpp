@@ -12,7 +12,9 @@
 #include "game/events/upgrade_tree.h"
 #include "game/screens/rows.h"
 #include "game/story/tag_database.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/settings.h"
 
 using MyExtensions::Delimit;
 using MyExtensions::Loc;

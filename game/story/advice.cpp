@@ -15,6 +15,9 @@
 #include "game/story/facts.h"
 #include "game/story/phone_call.h"
 #include "game/story/talk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 #include <climits>
 

@@ -11,6 +11,8 @@
 #include "game/input/early_access.h"
 #include "game/story/rival_packet.h"
 #include "game/story/talk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;

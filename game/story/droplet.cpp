@@ -5,7 +5,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/context.h"
 #include "game/core/tools/chance.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 std::span<const Word> Words(DropletCooldown::Type) {
     using enum DropletCooldown::Type;

@@ -2,7 +2,9 @@
 #include "game/career/team_data.h"
 #include "game/core/text/locale.h"
 #include "game/race/race_record.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 
 namespace {
 // "[TWEET_PRESS_WIN_1]", then "_2]" after the next race, and so on through all there are.

@@ -9,7 +9,9 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/story/facts.h"
 #include "game/story/talk.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/story.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/widgets/relationship_feed.h"
 

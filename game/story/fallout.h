@@ -14,6 +14,7 @@
 #pragma once
 #include "game/core/data/context.h"
 #include "game/story/droplet.h"
+#include "game/tweaks/garage.h"
 
 class BaseCharacter;
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/canvas/text.h"
 #include "game/story/droplet.h"
+#include "game/tweaks/story.h"
 
 class TeamData;
 

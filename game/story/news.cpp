@@ -11,6 +11,12 @@
 #include "game/events/goal_selection.h"
 #include "game/events/track_data.h"
 #include "game/story/facts.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::WithParams;

@@ -9,7 +9,8 @@
 #include "game/story/news.h"
 #include "game/story/string_script.h"
 #include "game/story/talk.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
 #include "game/ui/menu_stack.h"
 
 void PhoneCall::Describe(Type<PhoneCall>& type) {

@@ -12,6 +12,12 @@
 #include "game/story/local_remarks.h"
 #include "game/story/news.h"
 #include "game/story/string_script.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
 
 using MyExtensions::Loc;

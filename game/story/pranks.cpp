@@ -10,6 +10,8 @@
 #include "game/story/facts.h"
 #include "game/story/pit_wall_news.h"
 #include "game/story/talk.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;

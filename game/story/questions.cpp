@@ -6,6 +6,9 @@
 #include "game/core/tools/chance.h"
 #include "game/events/world_event.h"
 #include "game/story/facts.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;

@@ -3,6 +3,9 @@
 #include "engine/scene/world.h"
 #include "game/career/economy.h"
 #include "game/core/data/records.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 

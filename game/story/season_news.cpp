@@ -9,7 +9,10 @@
 #include "game/story/facts.h"
 #include "game/story/interview.h"
 #include "game/story/pit_wall_news.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/story.h"
 
 void GainLoseLeadDroplet::Describe(Type<GainLoseLeadDroplet>& type) {
     type.base<CooldownDroplet>().field("percentage", &GainLoseLeadDroplet::percentage);

@@ -7,6 +7,7 @@
 #include "game/core/data/cont.h"
 #include "game/events/goal_contract.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/tweaks/career.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/menu_stack.h"
 

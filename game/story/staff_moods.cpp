@@ -6,7 +6,9 @@
 #include "game/core/tools/chance.h"
 #include "game/input/platform.h"
 #include "game/story/talk.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "game/ui/menu_stack.h"
 
 using MyExtensions::Loc;

@@ -10,6 +10,9 @@
 #include "game/input/platform.h"
 #include "game/story/facts.h"
 #include "game/story/talk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;

@@ -7,7 +7,7 @@
 #include "game/events/multiplayer_event.h"
 #include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/friends.h"
 
 void TLADatabase::TLARecordList::Describe(Type<TLARecordList>& type) {
     type.field("data", &TLARecordList::data);

@@ -5,7 +5,9 @@
 #include "game/core/flow/pump.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/story/facts.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/story.h"
 
 void PreRaceWaterfall::Describe(Type<PreRaceWaterfall>& type) {
     type.field("waterfall", &PreRaceWaterfall::waterfall);

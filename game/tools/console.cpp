@@ -7,6 +7,7 @@
 #include "game/core/text/cases.h"
 #include "game/core/text/figures.h"
 #include "game/core/tools/errors.h"
+#include "game/tweaks/story.h"
 #include <algorithm>
 
 using MyExtensions::RTRed;

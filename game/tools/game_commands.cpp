@@ -17,6 +17,8 @@
 #include "game/input/editions.h"
 #include "game/input/platform.h"
 #include "game/tools/console.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include "game/tweaks/twk.h"
 
 using namespace MyExtensions;

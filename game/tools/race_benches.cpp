@@ -10,7 +10,7 @@
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 // ---- a car without a career ----
 

@@ -2,7 +2,7 @@
 #include "engine/scene/pose.h"
 #include "engine/scene/world.h"
 #include "game/presentation/sound/handle.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 void SoundBench::OnCreated() {

@@ -5,6 +5,7 @@
 #include "game/core/data/tweaks.h"
 #include "game/core/text/figures.h"
 #include "game/tools/console.h"
+#include "game/tweaks/twk.h"
 #include <typeinfo>
 
 using namespace MyExtensions;

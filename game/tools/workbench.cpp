@@ -13,7 +13,7 @@
 #include "game/tools/makers.h"
 #include "game/tools/race_benches.h"
 #include "game/tools/sound_benches.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void RacingLineRecorder::OnStep() {
     const Vec3 at = WorldPose(Owner()).position;

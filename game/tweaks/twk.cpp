@@ -4,9 +4,11 @@
 constexpr bool Plain = false, Grouped = true;
 
 // None of them needs work at the start of the program, so nobody can meet one before it is ready.
-#define TWEAK(kind, name, saved, shown) constinit kind##Tweak TWK::_##name{Tweak::SaveType::saved, shown};
-#define OBJECT_TWEAK(type, name) constinit ClassTweak<::type> TWK::_##name;
-#include "game/tweaks/catalogue.inc"
+#define TWEAK(kind, name, saved, shown) constinit kind##Tweak _##name{Tweak::SaveType::saved, shown};
+#define OBJECT_TWEAK(type, name) constinit ClassTweak<::type> _##name;
+namespace TWK {
+#include "game/tweaks/all.inc"
+}
 #undef TWEAK
 #undef OBJECT_TWEAK
 
@@ -19,7 +21,7 @@ struct Row {
 #define TWEAK(kind, name, saved, shown) {#name, &TWK::_##name},
 #define OBJECT_TWEAK(type, name) {#name, &TWK::_##name},
 constexpr Row Rows[] = {
-#include "game/tweaks/catalogue.inc"
+#include "game/tweaks/all.inc"
 };
 
 TweakRegistry Register() {

@@ -6,7 +6,8 @@
 #include "game/input/rumble.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 using Perks::PerkRegistry;
 

@@ -6,7 +6,7 @@
 #include "game/events/world_event.h"
 #include "game/presentation/performance_modulator.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 void AxleInfo::Describe(Type<AxleInfo>& type) {

@@ -8,7 +8,8 @@
 #include "game/career/tier_cornering.h"
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/rivals.h"
 #include <cmath>
 
 namespace {

@@ -7,7 +7,9 @@
 #include "game/input/rumble.h"
 #include "game/presentation/track_speeds.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

@@ -8,7 +8,7 @@
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/rivals.h"
 #include <cmath>
 
 namespace {

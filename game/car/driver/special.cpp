@@ -4,7 +4,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/ghosts/ghost_record.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

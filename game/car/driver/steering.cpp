@@ -4,7 +4,8 @@
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/routine/waits.h"
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 namespace {

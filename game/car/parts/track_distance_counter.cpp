@@ -12,7 +12,8 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/rivals.h"
 #include <cmath>
 
 void TrackDistanceCounter::OnStarted() {

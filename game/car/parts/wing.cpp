@@ -4,7 +4,7 @@
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
 #include "game/events/world_event.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 void Wing::Describe(Type<Wing>& type) {

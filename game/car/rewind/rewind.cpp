@@ -12,7 +12,10 @@
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

@@ -9,6 +9,7 @@
 #include "engine/scene/component.h"
 #include "game/core/data/career_values.h"
 #include "game/core/tools/callbacks.h"
+#include "game/tweaks/career.h"
 
 // Who joins when the career has been loaded already, such as what a later scene brings, loads at once.
 class LoadChain : public Callbacks {

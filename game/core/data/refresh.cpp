@@ -1,6 +1,9 @@
 #include "engine/scene/search.h"
 #include "game/core/data/career.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/settings.h"
 
 namespace {
 void Run(Refresh step) {

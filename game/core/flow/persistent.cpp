@@ -8,7 +8,7 @@
 #include "game/core/flow/ready.h"
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/driver.h"
 #include "game/ui/loading.h"
 #include <algorithm>
 

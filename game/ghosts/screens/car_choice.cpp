@@ -2,6 +2,7 @@
 #include "game/career/race_data.h"
 #include "game/core/tools/collections.h"
 #include "game/input/early_access.h"
+#include "game/tweaks/career.h"
 
 void ScreenHotLap::Describe(Type<ScreenHotLap>& type) {
     using Self = ScreenHotLap;

@@ -5,6 +5,7 @@
 #include "game/screens/event_cards.h"
 #include "game/screens/globe.h"
 #include "game/screens/minimap.h"
+#include "game/tweaks/settings.h"
 
 class Screen_HotLapOptions : public Component {
 public:

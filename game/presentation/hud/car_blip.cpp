@@ -12,7 +12,9 @@
 #include "game/race/kinds/checkpoint_race.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 #include <cmath>
 
 namespace {

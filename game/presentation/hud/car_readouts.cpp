@@ -5,7 +5,10 @@
 #include "game/events/world_event.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/presentation/hud/clear_of_thumbs.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include <utility>
 
 void ClearOfThumbs::Describe(Type<ClearOfThumbs>& type) {

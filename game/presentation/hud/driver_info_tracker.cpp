@@ -8,7 +8,8 @@
 #include "game/ghosts/ghost_record.h"
 #include "game/presentation/hud/driver_info.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 namespace {
 constexpr float Shown = 2, Rest = 30; // seconds that it stays, and until it comes up by itself again

@@ -3,7 +3,8 @@
 #include "game/car/vehicle.h"
 #include "game/core/flow/pausable.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 
 using Emote = InRaceFeedback::Emote;
 using enum InRaceFeedback::Emote;

@@ -5,7 +5,7 @@
 #include "game/core/flow/ready.h"
 #include "game/events/world_event.h"
 #include "game/presentation/hud/map_frame.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
 
 void HUDMap::Describe(Type<HUDMap>& type) {
     type.base<Graphic>().field("mapSize", &HUDMap::mapSize).field("trackWidth", &HUDMap::trackWidth);

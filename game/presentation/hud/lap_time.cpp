@@ -8,7 +8,9 @@
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include <cmath>
 
 namespace {

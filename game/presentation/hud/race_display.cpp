@@ -4,7 +4,7 @@
 #include "game/core/text/locale.h"
 #include "game/presentation/hud/lap_time.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 
 void RaceDisplay::Describe(Type<RaceDisplay>& type) {
     type.field("racingContext", &RaceDisplay::racingContext).field("times", &RaceDisplay::times);

@@ -3,7 +3,7 @@
 #include "game/core/text/loc.h"
 #include "game/presentation/follow_cam.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void RewindBar::Describe(Type<RewindBar>& type) {
     type.field("panel", &RewindBar::panel).field("history", &RewindBar::history);

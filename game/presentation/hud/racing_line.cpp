@@ -5,7 +5,7 @@
 #include "game/car/vehicle.h"
 #include "game/presentation/hud/track_map.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void RacingLine::Describe(Type<RacingLine>& type) {
     type.link("racingContext", &RacingLine::racingContext, Link::Above);

@@ -6,7 +6,7 @@
 #include "game/presentation/hud/car_blip.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
 
 void RadioPanel::Describe(Type<RadioPanel>& type) {
     type.field("feedback", &RadioPanel::feedback).field("panel", &RadioPanel::panel);

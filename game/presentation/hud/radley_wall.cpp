@@ -7,7 +7,7 @@
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 namespace {
 bool Pitting(const Vehicle& car) {

@@ -6,7 +6,7 @@
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 void ChequeredFlag::Describe(Type<ChequeredFlag>& type) {

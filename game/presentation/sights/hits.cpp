@@ -5,7 +5,7 @@
 #include "engine/stage/stage.h"
 #include "game/career/race_data.h"
 #include "game/core/flow/ready.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 // ---- sparks ----
 

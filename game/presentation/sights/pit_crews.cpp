@@ -6,7 +6,7 @@
 #include "game/career/team_data.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 static constexpr float Beside = 2.34f; // units from the middle of a car to those who work at its wheels

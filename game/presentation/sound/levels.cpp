@@ -1,7 +1,7 @@
 // How loud music, game and menus are: the player's volumes, the dampers, and music that makes way.
 #include "engine/audio/mixer.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

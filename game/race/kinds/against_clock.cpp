@@ -6,6 +6,8 @@
 #include "game/presentation/sound/music.h"
 #include "game/race/event_timer.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 
 void RaceType_AgainstClock::Describe(Type<RaceType_AgainstClock>& type) {
     type.base<RaceType_Base>().field("redTimerLimitSec", &RaceType_AgainstClock::redTimerLimitSec);

@@ -3,7 +3,7 @@
 #pragma once
 #include "game/car/rewind/snapshot.h"
 #include "game/race/race_type_base.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 class Text;
 class TimeTrialTimer;

@@ -4,7 +4,7 @@
 #include "game/car/vehicle.h"
 #include "game/core/flow/ready.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void RaceType_Demonstration::Describe(Type<RaceType_Demonstration>& type) {
     type.base<RaceType_Base>().field("countdown", &RaceType_Demonstration::countdown);

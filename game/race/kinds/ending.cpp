@@ -7,6 +7,9 @@
 #include "game/race/position_tracker.h"
 #include "game/race/race_outcome.h"
 #include "game/race/race_type_base.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 
 void Apply(const Ending& ending, const std::string& paper) {
     const std::string_view asked = *ending.newGoal ? ending.newGoal : ending.goal;

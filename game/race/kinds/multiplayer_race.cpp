@@ -23,6 +23,11 @@
 #include "game/race/race_outcome.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/rivals.h"
+#include "game/tweaks/story.h"
 
 namespace {
 const List<Ref<RacingContext>>& Racers() {

@@ -17,6 +17,12 @@
 #include "game/race/kinds/ending.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 
 using Perks::PerkRegistry;
 

@@ -2,7 +2,7 @@
 #include "game/car/vehicle.h"
 #include "game/core/flow/pump.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void RaceType_QuickRace::ConfigTraits(TeamTraits& traits, int gridPos) {
     traits.Config_ByDifficulty(TWK::QR_Diff, gridPos);

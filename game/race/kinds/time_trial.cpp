@@ -13,6 +13,10 @@
 #include "game/race/kinds/ending.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 
 namespace {
 constexpr Ending FastWithout{"TTUpperWindowNoRewind", 3, "NOREWINDS", false, "[TT_COMPLETE_NORW]"},

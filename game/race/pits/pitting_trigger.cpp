@@ -5,7 +5,7 @@
 #include "game/car/vehicle.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 void PitGarage::Describe(Type<PitGarage>& type) {
     type.field("index", &PitGarage::index).field("reservedForPlayer", &PitGarage::reservedForPlayer);

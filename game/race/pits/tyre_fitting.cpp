@@ -6,6 +6,7 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/race.h"
 
 using Perks::PerkRegistry;
 

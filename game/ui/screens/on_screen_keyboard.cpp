@@ -4,7 +4,7 @@
 #include "engine/scene/search.h"
 #include "game/core/tools/collections.h"
 #include "game/input/platform.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 
 namespace {
 constexpr std::string_view Prefix = "Button_Key_";

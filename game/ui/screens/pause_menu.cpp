@@ -14,7 +14,10 @@
 #include "game/race/kinds/normal_race.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/ui/loading.h"
 #include "game/ui/screens/controls.h"
 

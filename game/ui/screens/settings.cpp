@@ -7,6 +7,9 @@
 #include "game/input/detector.h"
 #include "game/input/editions.h"
 #include "game/input/players.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 // ---- what is saved ----
 

@@ -3,6 +3,11 @@
 #include "game/core/data/cont.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/ready.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 namespace {
 // ---- the player whose race it is ----

@@ -1,6 +1,7 @@
 #include "game/ui/widgets/input_visibility.h"
 #include "game/core/tools/search.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 
 bool MouseControllerHide::PointerUsed() {
     const Input& input = Owner().InWorld().Use<Input>();

@@ -2,6 +2,8 @@
 #include "engine/base/log.h"
 #include "engine/input/input.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 void SetGelDotVis::Pump() {
     if (rule.Bound())

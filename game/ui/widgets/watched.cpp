@@ -2,6 +2,7 @@
 #include "engine/base/number.h"
 #include "engine/base/text.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/twk.h"
 #include <utility>
 
 WatchedQuery::WatchedQuery(std::string_view written, As as)

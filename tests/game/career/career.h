@@ -10,6 +10,8 @@
 #include "game/core/data/cont.h"
 #include "game/core/data/default_tweaks.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/twk.h"
 #include <gtest/gtest.h>
 
 struct Career {

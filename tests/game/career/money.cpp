@@ -1,5 +1,6 @@
 // Prices are round sums that people would name.
 #include "game/career/economy.h"
+#include "game/tweaks/driver.h"
 #include "tests/game/career/career.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/store/folder.h"
 #include "game/career/custom_logo.h"
 #include "game/career/perk_registry.h"
+#include "game/tweaks/screens.h"
 #include "tests/game/career/career.h"
 #include <filesystem>
 #include <unistd.h>

@@ -1,6 +1,7 @@
 // Perks change what they say they change, for as long as their owner can work.
 #include "game/career/perk_kinds.h"
 #include "game/career/sponsor_perk.h"
+#include "game/tweaks/story.h"
 #include "tests/game/career/career.h"
 
 namespace {

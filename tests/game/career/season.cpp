@@ -1,6 +1,9 @@
 // What happens in a season besides the races: who leads, who goes up, what breaks, how rivals grow.
 #include "game/events/world_event.h"
 #include "game/race/race_outcome.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/settings.h"
 #include "tests/game/career/career.h"
 
 namespace {

@@ -2,6 +2,8 @@
 #include "engine/animation/types.h"
 #include "engine/canvas/types.h"
 #include "game/career/trophy_cabinet.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 #include "tests/game/career/career.h"
 
 namespace {

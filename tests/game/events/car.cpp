@@ -11,6 +11,10 @@
 #include "game/presentation/performance_modulator.h"
 #include "game/race/kinds/demonstration.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "tests/game/career/career.h"
 
 namespace {

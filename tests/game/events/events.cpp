@@ -1,6 +1,10 @@
 // What can be raced when, and what it brings.
 #include "game/events/multiplayer_event.h"
 #include "game/race/race_outcome.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "tests/game/events/season.h"
 
 namespace {

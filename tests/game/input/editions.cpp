@@ -1,7 +1,7 @@
 // What belongs to which edition, and what is released.
 #include "game/input/editions.h"
 #include "game/input/early_access.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "tests/engine/input/table.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/input/frame_rate.h"
 #include "engine/stage/stage.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include <gtest/gtest.h>
 
 namespace {

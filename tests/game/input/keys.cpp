@@ -6,7 +6,7 @@
 #include "game/input/button_events.h"
 #include "game/input/detector.h"
 #include "game/input/remap.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "tests/engine/input/table.h"
 
 namespace {

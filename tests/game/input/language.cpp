@@ -5,7 +5,7 @@
 #include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include "game/input/platform.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "tests/engine/scene/shelf.h"
 
 namespace {

@@ -2,7 +2,10 @@
 #include "game/input/rumble.h"
 #include "game/input/taps.h"
 #include "game/input/triggers.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "tests/engine/input/table.h"
 
 namespace {

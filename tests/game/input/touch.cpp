@@ -3,7 +3,7 @@
 #include "engine/canvas/button.h"
 #include "game/input/detector.h"
 #include "game/input/types.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "tests/engine/canvas/desk.h"
 
 namespace {

@@ -3,7 +3,8 @@
 #include "game/core/text/locale.h"
 #include "game/input/detector.h"
 #include "game/input/players.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include "tests/engine/input/plug.h"
 #include "tests/engine/input/table.h"
 

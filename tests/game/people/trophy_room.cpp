@@ -4,7 +4,8 @@
 #include "engine/stage/shape.h"
 #include "game/career/tier_context.h"
 #include "game/career/trophy_cabinet.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -2,7 +2,7 @@
 #include "game/presentation/camera_selector.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/spectator.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <gtest/gtest.h>
 
 namespace {

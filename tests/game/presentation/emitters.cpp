@@ -2,6 +2,7 @@
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
 #include "game/presentation/car_noises.h"
+#include "game/tweaks/garage.h"
 #include "tests/game/presentation/sound/studio.h"
 
 namespace {

@@ -3,6 +3,10 @@
 #include "game/events/multiplayer_event.h"
 #include "game/race/manual_gears.h"
 #include "game/race/starting_fuel.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -8,14 +8,14 @@
 #include "game/car/vehicle.h"
 #include "game/core/data/default_tweaks.h"
 #include "game/events/world_event.h"
-#include "game/race/position_tracker.h"
-#include "game/race/race_outcome.h"
-#include "game/race/racing_context.h"
 #include "game/race/countdown.h"
 #include "game/race/kinds/demonstration.h"
 #include "game/race/plug_n_play.h"
+#include "game/race/position_tracker.h"
+#include "game/race/race_outcome.h"
 #include "game/race/race_scene.h"
-#include "game/tweaks/twk.h"
+#include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
 #include <cmath>
 
 // Two straights and two bends, with grass around and a wall behind it.
@@ -87,8 +87,8 @@ struct Race {
     }
     Race() = default;
 
-    template <class Kind, class Event>
-    Event& Build(const std::shared_ptr<TrackPlan>& plan, const char* car, int tier, int laps, const char* kind) {
+    template <class Kind, class Event> Event& Build(const std::shared_ptr<TrackPlan>& plan, const char* car,
+                                                    int tier, int laps, const char* kind) {
         AddTypes(types);
         Object& scene = world.Scene().AddSleeping(Name("Race"));
         Object& settings = scene.AddSleeping(Name("Settings"));
@@ -139,7 +139,8 @@ struct Race {
         if constexpr (std::is_same_v<Kind, RaceType_Demonstration>) {
             race = added;
         } else {
-            RacingContextManager& players = scene.AddSleeping(Name("RacingContexts")).Add<RacingContextManager>();
+            RacingContextManager& players =
+                scene.AddSleeping(Name("RacingContexts")).Add<RacingContextManager>();
             players.racingContexts = {players.Owner().Add<RacingContext>()};
             Countdown& lights = players.Owner().Add<Countdown>();
             lights.waitForLightsTime = 1;

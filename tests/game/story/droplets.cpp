@@ -6,6 +6,9 @@
 #include "game/events/world_event.h"
 #include "game/story/branches.h"
 #include "game/story/waterfalls.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -2,7 +2,9 @@
 #include "engine/scene/world.h"
 #include "game/career/economy.h"
 #include "game/story/string_script.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/tools/console.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/story.h"
 #include "tests/engine/input/table.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/tools/workbench.h"
 #include "engine/canvas/text.h"
 #include "game/car/driver/cornering_curve.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include "tests/engine/input/table.h"
 #include "tests/engine/scene/shelf.h"
 

@@ -8,7 +8,7 @@
 #include "game/presentation/hud/lap_time.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 #include <gtest/gtest.h>
 
 class Display : public testing::Test {

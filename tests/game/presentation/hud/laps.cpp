@@ -1,5 +1,8 @@
 #include "game/presentation/hud/race_timer.h"
 #include "game/presentation/hud/radio_panel.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "tests/game/presentation/hud/display.h"
 
 namespace {

@@ -5,6 +5,8 @@
 #include "game/presentation/hud/emoji_generator.h"
 #include "game/presentation/hud/location_tracker.h"
 #include "game/presentation/hud/proximity_alert.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include "tests/game/presentation/hud/display.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "game/presentation/hud/position_readout.h"
 #include "game/presentation/hud/radley_wall.h"
 #include "game/presentation/in_race_feedback.h"
+#include "game/tweaks/race.h"
 #include "tests/game/presentation/hud/display.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // Levels, listeners and music.
+#include "game/tweaks/settings.h"
 #include "tests/game/presentation/sound/studio.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "tests/engine/audio/room.h"
 
 class Studio : public Listening {

@@ -6,6 +6,8 @@
 #include "game/core/data/player_file.h"
 #include "game/core/data/tweaks.h"
 #include "game/input/editions.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/screens/display_settings.h"
 #include "tests/game/ui/screens/booth.h"
 

@@ -1,5 +1,6 @@
 // Conditions with a name: each is asked, also when nobody races and nobody is hired.
 #include "game/core/flow/ready.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/widgets/hard.h"
 #include "tests/game/ui/widgets/screen.h"
 

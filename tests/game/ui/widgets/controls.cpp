@@ -1,5 +1,9 @@
 // Outputs, controls that change tweaks, and what follows mouse and pad.
 #include "engine/animation/types.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/widgets/input_visibility.h"
 #include "game/ui/widgets/outputs.h"
 #include "game/ui/widgets/small_feeds.h"

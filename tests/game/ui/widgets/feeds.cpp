@@ -2,6 +2,8 @@
 #include "engine/animation/types.h"
 #include "engine/stage/types.h"
 #include "game/core/data/adapters.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 #include "game/ui/text_feed.h"
 #include "game/ui/widgets/mesh_feeds.h"
 #include "game/ui/widgets/object_feed.h"

@@ -1,5 +1,7 @@
 // What rules of screens say, and what they do with their objects.
 #include "game/input/editions.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/widgets/edition_rules.h"
 #include "tests/game/ui/widgets/screen.h"
 

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/types.h"
 #include "game/core/data/tweaks.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/subtext.h"
 #include "game/ui/widgets/types.h"
 #include "tests/engine/scene/shelf.h"

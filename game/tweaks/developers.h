@@ -1,0 +1,4 @@
+// For who works on the game.
+#pragma once
+#define CATALOGUE "game/tweaks/developers.inc"
+#include "game/tweaks/open.h"

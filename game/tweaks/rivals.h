@@ -1,0 +1,4 @@
+// How rivals drive.
+#pragma once
+#define CATALOGUE "game/tweaks/rivals.inc"
+#include "game/tweaks/open.h"
