@@ -6,6 +6,8 @@
 #include "game/car/rewind/rewind.h"
 #include "game/core/flow/ready.h"
 #include "game/ghosts/ghost_record.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/settings.h"
 #include "tests/game/race/oval.h"
 #include <cstring>
 #include <gtest/gtest.h>

@@ -20,7 +20,8 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/race_record.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 
 namespace {
 constexpr int Rest = 20, Brief = 3;  // frames between two presses; that one takes

@@ -13,7 +13,9 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/wear_monitor.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/story.h"
 
 // ---- the player's car ----
 

@@ -7,7 +7,7 @@
 #include "game/core/text/locale.h"
 #include "game/core/tools/chance.h"
 #include "game/core/tools/collections.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
 
 void CastList::Describe(Type<CastList>& type) {
     type.field("sponsors", &CastList::sponsors).field("engineers", &CastList::engineers);

@@ -3,6 +3,7 @@
 #include "engine/scene/world.h"
 #include "game/core/tools/collections.h"
 #include "game/events/upgrade_tree.h"
+#include "game/tweaks/driver.h"
 #include "game/tweaks/twk.h"
 
 void Economy::Range::Describe(Type<Range>& type) {

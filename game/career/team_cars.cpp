@@ -12,7 +12,10 @@
 #include "game/race/pits/wear_monitor.h"
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 
 namespace {
 Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* player) {

@@ -12,7 +12,10 @@
 #include "game/core/tools/collections.h"
 #include "game/events/library.h"
 #include "game/race/race_outcome.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include <cmath>
 
 void TierContext::Describe(Type<TierContext>& type) {

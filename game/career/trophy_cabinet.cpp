@@ -9,7 +9,10 @@
 #include "game/core/text/locale.h"
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 
 std::span<const Word> Words(TrophyCabinet::Type) {
     static constexpr Word words[] = {{"Bronze", 0}, {"Silver", 1}, {"Gold", 2}};

@@ -6,6 +6,7 @@
 #include "game/core/text/figures.h"
 #include "game/events/buffs.h"
 #include "game/events/upgrade_tree.h"
+#include "game/tweaks/career.h"
 #include "game/tweaks/twk.h"
 #include <algorithm>
 

@@ -15,6 +15,10 @@
 #include "game/events/upgrade_node.h"
 #include "game/input/early_access.h"
 #include "game/race/starting_fuel.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 
 void UpgradeTree::Describe(Type<UpgradeTree>& type) {

@@ -21,6 +21,13 @@
 #include "game/presentation/sound/handle.h"
 #include "game/screens/first_hints.h"
 #include "game/screens/race_events.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/screens/controls.h"
 
 // ---- coming and going ----

@@ -24,7 +24,9 @@
 #include "game/flow/season.h"
 #include "game/flow/title.h"
 #include "game/people/attire_table.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/screens/controls.h"
 

@@ -14,7 +14,7 @@
 #include "game/flow/tutorial.h"
 #include "game/input/any_player.h"
 #include "game/input/platform.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/screens/controls.h"
 

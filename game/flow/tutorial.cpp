@@ -10,6 +10,7 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/race_outcome.h"
+#include "game/tweaks/settings.h"
 
 // ---- without a career ----
 

@@ -1,6 +1,6 @@
 #include "game/input/triggers.h"
 #include "game/core/data/tweaks.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/story.h"
 
 std::uint64_t InputTrigger::frameTriggered = 0;
 

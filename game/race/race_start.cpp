@@ -21,7 +21,11 @@
 #include "game/race/race_scene.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
 
 // ---- as all races begin ----

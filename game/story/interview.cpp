@@ -8,7 +8,9 @@
 #include "game/input/triggers.h"
 #include "game/race/racing_context.h"
 #include "game/story/facts.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 
 void Interview::Describe(Type<Interview>& type) {
     type.field("interviewTitle", &Interview::interviewTitle);

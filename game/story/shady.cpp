@@ -13,6 +13,10 @@
 #include "game/story/interview.h"
 #include "game/story/pit_wall_news.h"
 #include "game/story/talk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;

@@ -28,8 +28,6 @@ TweakRegistry Register() {
     TweakRegistry registry;
     for (const Row& row : Rows)
         registry.Add(row.name, *row.tweak);
-    // They stand on the page of the controls, and are kept with them.
-    TWK::_RacingLineOpt1.saveType = TWK::_CameraLean.saveType = Tweak::SaveType::CareerConfig;
     return registry;
 }
 } // namespace

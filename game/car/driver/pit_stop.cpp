@@ -10,7 +10,9 @@
 #include "game/race/position_tracker.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/rivals.h"
 #include <cmath>
 
 bool CarControl::TyresAreWrong() const {

@@ -5,7 +5,7 @@
 #include "game/career/perk_registry.h"
 #include "game/events/specialisms.h"
 #include "game/race/kinds/normal_race.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 using Perks::PerkRegistry;

@@ -6,7 +6,8 @@
 #include "game/career/perk_registry.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 using Perks::PerkRegistry;

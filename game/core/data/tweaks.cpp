@@ -6,6 +6,7 @@
 #include "game/core/data/default_tweaks.h"
 #include "game/core/data/player_file.h"
 #include "game/core/data/records.h"
+#include "game/tweaks/twk.h"
 #include <span>
 
 namespace {

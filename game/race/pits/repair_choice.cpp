@@ -12,6 +12,9 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/wear_monitor.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 
 using Perks::PerkRegistry;
 

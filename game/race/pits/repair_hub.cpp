@@ -8,7 +8,8 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 
 namespace {

@@ -8,6 +8,7 @@
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/garage.h"
 
 namespace {
 constexpr float Critical = 100, Failing = 105;
