@@ -101,7 +101,37 @@ void CheckNames(World&, const Types::Complain& complain) {
     EachFile(sources, ".cpp", check);
     EachFile(sources, ".h", check);
 }
+// "Wheel" in Add<Wheel>(), Ensure<Wheel>(), Require<Wheel>() and type.base<Wheel>().
+void TakeAdded(const std::string& source, Words& added) {
+    for (const std::string_view call : {"Add<", "Ensure<", "Require<", ".base<"})
+        for (std::size_t at = 0; (at = source.find(call, at)) != source.npos;) {
+            at += call.size();
+            const std::string name = source.substr(at, source.find_first_of(">(;", at) - at);
+            added.insert(name.substr(name.rfind(':') + 1));
+        }
+}
 } // namespace
+
+std::vector<std::string> IdleTypes(const Types& types) {
+    const fs::path content = FindContent();
+    Words used;
+    EachFile(content, ".xml", [&](const fs::path&, const std::string& text) {
+        for (auto at = text.begin(); at != text.end();) {
+            const auto from = std::find_if(at, text.end(), InWord);
+            at = std::find_if_not(from, text.end(), InWord);
+            used.emplace(from, at);
+        }
+    });
+    for (const char* room : {"engine", "game", "app"})
+        for (const char* ending : {".cpp", ".h"})
+            EachFile(content.parent_path() / room, ending,
+                     [&](const fs::path&, const std::string& text) { TakeAdded(text, used); });
+    std::vector<std::string> idle;
+    for (const auto& [name, type] : types.All())
+        if (!used.contains(name))
+            idle.emplace_back(name);
+    return idle;
+}
 
 void AddNameChecks(Types& types) {
     types.check(CheckNames);

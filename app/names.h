@@ -5,3 +5,6 @@
 // Reads the sources beside the content, so only who builds the game is told. Each screen and dialog that code
 // opens stands in content, and each key that code asks for has a text.
 void AddNameChecks(Types& types);
+
+// Component types that no content names, no code adds and no other type builds on: players never meet them.
+std::vector<std::string> IdleTypes(const Types& types);
