@@ -199,5 +199,8 @@ bool Script::Drive() {
     }
     if (beat == 0 && std::exchange(answering, false))
         actor.Key("Return", false);
-    return car && !finished;
+    if (!car) // still on the way to a race, or never there
+        return ++missing < 20 * Rate;
+    missing = 0;
+    return !finished;
 }

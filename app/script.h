@@ -29,7 +29,7 @@ private:
     std::vector<std::function<void()>> ups; // of what is held down until the next line
     std::vector<std::string> taps;          // still to be pressed
     std::string awaited, picture;
-    int wait = 0, drive = 0; // frames
+    int wait = 0, drive = 0, missing = 0; // frames; without a car to drive
     bool over = false, answering = false;
     DeviceState held; // by the driver
     Hands hands{"script", true, 10, 0.9f};
