@@ -7,8 +7,8 @@
 
 namespace {
 struct Driven : Race {
-    Driven() {
-        Build<RaceType_Mirror, WorldEvent_Mirror>(Oval(), "cars.RacerF5", 5, 5, "Mirror").enableDamage = true;
+    explicit Driven(const std::shared_ptr<TrackPlan>& plan = Oval()) {
+        Build<RaceType_Mirror, WorldEvent_Mirror>(plan, "cars.RacerF5", 5, 5, "Mirror").enableDamage = true;
         Run(0.2);
         Vehicle& car = Own();
         for (int second = 0; second < 12 && TWK::RaceState != "Racing"; ++second)
@@ -69,5 +69,24 @@ TEST(Wear, ARepairEndsAFailure) {
     EXPECT_EQ(race.Spoilt(), whole);
     EXPECT_EQ(car.racingContext->suspensionWear, 0);
     EXPECT_GT(TWK::RepairedWear, 50);
+}
+
+// Water stands where the plan has it, as soon as there was rain enough.
+TEST(Wear, TyresFindPuddles) {
+    const std::shared_ptr<TrackPlan> plan = Oval();
+    for (std::size_t i = 0; i < plan->spots.size(); i += 5)
+        plan->puddles.push_back({plan->spots[i].at, plan->spots[i].ahead});
+    plan->puddle = {30, 12};
+    Driven race(plan);
+    const Tyre& tyre = *race.Own().wheels[Vehicle::W_FRONT_LEFT];
+    for (const bool wet : {false, true}) {
+        int found = 0;
+        for (int step = 0; step < 20; ++step) {
+            MRC::Environment::inst->puddleFill = wet;
+            race.world.Frame(Clock::Step);
+            found += tyre.contactTag == Name("Puddle");
+        }
+        EXPECT_EQ(found > 10, wet);
+    }
 }
 } // namespace

@@ -71,6 +71,13 @@ struct Circuit {
     }
     // Metres from the start line to the middle of a pit box.
     float PitBoxAt(int k) const { return -30 + (k + 0.5f - boxes * 0.5f) * pitBox; }
+    // Where water gathers in the rain: a sample, and metres right of the centre.
+    struct Puddle {
+        int spot;
+        float x;
+    };
+    static constexpr float puddleWidth = 1.5f, puddleLength = 5; // from its middle, metres
+    std::vector<Puddle> Puddles() const;
     bool BehindPits(float s, int e) const {
         if (s > length / 2)
             s -= length;

@@ -155,6 +155,9 @@ std::shared_ptr<TrackPlan> BuildPlan(const Circuit& c) {
     for (int k = 0; k < 20; ++k)
         plan->grid.push_back(Stand(c, -10.0f - k * 8, k & 1 ? 2.9f : -2.9f)); // as painted on the road
     LayPits(c, *plan);
+    for (const Circuit::Puddle& low : c.Puddles())
+        plan->puddles.push_back(Stand(c, low.spot * Circuit::step, low.x));
+    plan->puddle = Vec2(Circuit::puddleWidth, Circuit::puddleLength) * UnitsAMetre;
     Strips strips{c, {}};
     LayGround(strips);
     RaiseWalls(strips);

@@ -9,6 +9,7 @@ struct Road : Builder {
 
     void Build() {
         const int part = 50; // samples in one mesh
+        puddles = c.Puddles();
         for (int i = 0, all = int(c.spots.size()); i < all; i += part) {
             site.road.push_back(Ribbon(i, std::min(part, all - i), false));
             site.roadFar.push_back(Ribbon(i, std::min(part, all - i), true));
@@ -19,6 +20,7 @@ private:
     // The part under construction.
     Mesh m;
     int from, count, by; // samples: first, how many, and how many for one face
+    std::vector<Circuit::Puddle> puddles;
     bool far;
 
     using Offset = std::function<float(const Spot&)>;          // metres right of the middle
@@ -43,6 +45,17 @@ private:
     }
     static u8vec4 Stone(int colour, float k = 1) { return Shade(Rgb(colour, 0), k); }
 
+    // How surely water stands there after rain, 0 to 1.
+    float Water(int i, float x) const {
+        for (const Circuit::Puddle& low : puddles) {
+            const float along = (i - low.spot) * Circuit::step / Circuit::puddleLength,
+                        across = (x - low.x) / Circuit::puddleWidth;
+            if (const float depth = 1 - along * along - across * across; depth > 0)
+                return depth;
+        }
+        return 0;
+    }
+
     // A strip between two offsets, the smaller one first.
     void Strip(const Offset& a, const Offset& b, int cols, const Colour& colour, float gloss, float up) {
         std::size_t first = m.points.size();
@@ -54,7 +67,7 @@ private:
                 float x = mix(xa, xb, float(j) / cols);
                 Vec3 p = Circuit::Across(q, x, up);
                 Vec3 n = abs(x) < q.w + 1 ? cross(q.r, q.t) : Vec3(0, 1, 0);
-                m.points.push_back({p, PackNormal(n, gloss), colour(from + k, x), {Lit(p), 0}});
+                m.points.push_back({p, PackNormal(n, gloss), colour(from + k, x), {Lit(p), Water(from + k, x)}});
             }
             if (k == count)
                 break;

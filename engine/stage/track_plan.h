@@ -38,6 +38,9 @@ struct TrackPlan {
         std::vector<Place> boxes;             // the first one is the nearest to its entry
     } pits;                                   // empty: there is none
 
+    std::vector<Place> puddles; // where water gathers in the rain
+    Vec2 puddle{0};             // half the width and length of each
+
     const Ground* Find(std::string_view surface) const;
     // The spot nearest to a place. With a guess near it the search is short.
     std::size_t Nearest(Vec3 place) const;
