@@ -10,7 +10,9 @@
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
 #include "game/presentation/track_speeds.h"
+#include "game/race/racing_context.h"
 #include "game/tools/hands.h"
+#include <array>
 #include <cmath>
 
 namespace {
@@ -72,7 +74,13 @@ struct Lap {
     float hundred = 0, twoHundred = 0; // seconds from the green light to these speeds, km/h
     float top = 0;                     // km/h
     float stop = 0;                    // metres from 200 km/h, or less, to 0
+    std::array<float, 4> wear{};       // engine, gearbox, suspension, brakes: 100 is worn out
 };
+
+std::array<float, 4> Wear(const Vehicle& car) {
+    const RacingContext& player = *car.racingContext;
+    return {player.engineWear, player.gearboxWear, player.suspensionWear, player.brakesWear};
+}
 
 Lap Drive(Seat& seat) {
     const Vehicle& car = *seat.car;
@@ -83,6 +91,8 @@ Lap Drive(Seat& seat) {
     while (seat.Seconds() < 400 && car.trackCounter->racePosition.y < 2 * count) {
         const bool counts = car.trackCounter->racePosition.y >= count;
         started = counts ? started : seat.steps;
+        if (!counts)
+            lap.wear = Wear(car);
         seat.Step();
         const float speed = car.speed * KmhPerUnit;
         if (lap.hundred == 0 && speed >= 100)
@@ -96,6 +106,8 @@ Lap Drive(Seat& seat) {
     }
     const int steps = std::max(seat.steps - started, 1);
     lap.time = static_cast<float>(steps * Clock::Step);
+    for (std::size_t part = 0; part < lap.wear.size(); ++part)
+        lap.wear[part] = Wear(car)[part] - lap.wear[part];
     lap.off = 100 * static_cast<float>(off) / static_cast<float>(steps);
     Vec3 from = car.pose.position;
     while (car.speed > 1 && seat.Seconds() < 500) {
@@ -206,6 +218,11 @@ int main(int count, char** words) {
                 Print((start + hands.name + ".spins").c_str(), lap.spins, "");
                 if (&hands != players || scene != std::string_view("Valdor"))
                     continue;
+                const std::string wear = "handling.wear.F" + std::to_string(league);
+                Print(wear.c_str(), std::ranges::max(lap.wear), "a lap");
+                for (const std::size_t part : {0, 1, 2, 3})
+                    Print((wear + std::array{".engine", ".gearbox", ".suspension", ".brakes"}[part]).c_str(),
+                          lap.wear[part], "a lap");
                 Print((car + "0-100").c_str(), lap.hundred, "s");
                 if (lap.twoHundred < 30) // the slowest car gets there on its longest straight at most
                     Print((car + "0-200").c_str(), lap.twoHundred, "s");

@@ -194,7 +194,7 @@ void Vehicle::UpdateSparkPoints() {
     };
     take(frontWing ? frontWing->detatchableMesh.Get() : nullptr, "No front wing mesh");
     take(rearWing ? rearWing->detatchableMesh.Get() : nullptr, "No rear wing mesh");
-    take(&Owner(), "No body mesh");
+    take(Owner().Find("Car_chasis").Get(), "No body mesh");
     for (Vec3& point : sparkPoints) {
         const auto nearest = std::ranges::min_element(
             corners, {}, [&](Vec3 corner) { return glm::dot(corner - point, corner - point); });

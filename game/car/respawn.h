@@ -3,6 +3,7 @@
 #include "game/car/parts/part.h"
 
 class FollowCam;
+class Image;
 class RacingContext;
 
 // On every car: notices when it lies on its side, faces the wrong way, or was left far behind.
@@ -27,8 +28,14 @@ private:
 // On a player's race display: a long press puts him back where he had got to.
 class RespawnUI : public Component {
 public:
+    static constexpr float HoldFor = 1; // seconds, as the controls have it
     Ref<RacingContext> racingContext;
+    Ref<Image> held; // fills meanwhile
     void HoldToRespawn();
     void OnFrame() override;
     static void Describe(Type<RespawnUI>& type);
+
+private:
+    void ShowHeld();
+    float heldFor = 0;
 };

@@ -61,6 +61,7 @@ void UpgradeTree::Dress(RacingContext& context) const {
     ApplyBodyShell(context.vehicle->Owner(), context.installedBodyShell, context.installedBodyShellPattern,
                    context.carColAColor, context.carColBColor,
                    event && event->UseCareerSponsors() ? CONT::Tier.Get() : Ref<TierContext>());
+    context.vehicle->UpdateSparkPoints();
 }
 
 void UpgradeTree::Apply(RacingContext& context, bool atTheStart) {
