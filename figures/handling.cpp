@@ -220,9 +220,9 @@ int main(int count, char** words) {
                     continue;
                 const std::string wear = "handling.wear.F" + std::to_string(league);
                 Print(wear.c_str(), std::ranges::max(lap.wear), "a lap");
-                for (const std::size_t part : {0, 1, 2, 3})
-                    Print((wear + std::array{".engine", ".gearbox", ".suspension", ".brakes"}[part]).c_str(),
-                          lap.wear[part], "a lap");
+                for (const std::size_t k : {0, 1, 2, 3})
+                    Print((wear + std::array{".engine", ".gearbox", ".suspension", ".brakes"}[k]).c_str(),
+                          lap.wear[k], "a lap");
                 Print((car + "0-100").c_str(), lap.hundred, "s");
                 if (lap.twoHundred < 30) // the slowest car gets there on its longest straight at most
                     Print((car + "0-200").c_str(), lap.twoHundred, "s");
