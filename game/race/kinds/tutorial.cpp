@@ -47,7 +47,7 @@ const T::Lesson T::lessons[] = {
 void TutorialMessage::Describe(Type<TutorialMessage>& type) {
     type.field("canvas", &TutorialMessage::canvas).field("barHolder", &TutorialMessage::barHolder);
     type.field("title", &TutorialMessage::title).field("body", &TutorialMessage::body);
-    type.field("progressFill", &TutorialMessage::progressFill);
+    type.field("progressFill", &TutorialMessage::progressFill).field("hint", &TutorialMessage::hint);
     type.operation("Close", &TutorialMessage::Close);
 }
 
@@ -70,6 +70,8 @@ Routine T::AutoRace() {
     Perks::PerkRegistry::ApplyDefaultPerks(5, false);
     Perks::PerkRegistry::arcadePhysics = true;
     RacingContextManager::inst->ConfigureActiveRacingContexts();
+    if (const Ref<Object> place = GetUITransform("POSITION"))
+        place->Switch(false); // nobody races here yet
     RacingContext& player = Player();
     player.ConfigureFromSingleSettingAndHandicap(1, 1);
     Vehicle& car = SetupPlayer(player, PlaceOf("Grid10"), false);
@@ -120,15 +122,13 @@ std::string Key(const char* lesson, const char* part, bool byDevice) {
 }
 } // namespace
 
-// A hint stays until the lesson takes it away: nobody else may speak meanwhile.
-void T::Say(const std::string& hint, bool evenInPits) {
-    const auto feedback = Player().feedback;
-    if (!feedback)
-        return;
-    feedback->locked = false;
-    feedback->DismissAllPitMessages();
-    feedback->QueuePitMessage(hint, InRaceFeedback::PitMessageInfo, {}, 1000, evenInPits, true);
-    feedback->locked = true;
+// A hint stays until the lesson takes it away, in the pits too: nobody else may speak meanwhile.
+void T::Say(const std::string& hint) {
+    Unsay();
+    if (panel && panel->hint)
+        panel->hint->Set(MyExtensions::Loc(hint));
+    if (const auto feedback = Player().feedback)
+        feedback->locked = true;
 }
 
 void T::Unsay() {
@@ -156,10 +156,11 @@ Routine T::ShowTutorialMessage(const Lesson* lesson) {
         }
     }
     Hullabaloo::DampGame(1, 0.1f);
-    panel->barHolder->Switch(lesson->bar);
+    panel->barHolder->Switch(lesson->most > 0);
+    panel->progressFill->Owner().Parent()->Switch(lesson->bar);
     UISettings::uiWantsMouse = mouse;
     if (lesson->most > 0)
-        Say(Key(lesson->name, "_PIT_MESSAGE", false), true);
+        Say(Key(lesson->name, "_PIT_MESSAGE", false));
 }
 
 Routine T::Teach(const Lesson* lesson) {
@@ -233,7 +234,7 @@ float T::Rewound() {
     if (!Rewind::inst)
         return 1;
     if (Rewind::inst->backingUp && !std::exchange(saidSecond, true))
-        Say(Key("REWIND", "_PIT_MESSAGE2", true), false);
+        Say(Key("REWIND", "_PIT_MESSAGE2", true));
     return Rewind::inst->charges == 0 && !Rewind::inst->backingUp;
 }
 

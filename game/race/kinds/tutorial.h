@@ -10,7 +10,7 @@
 class TutorialMessage : public Component {
 public:
     Ref<Object> canvas, barHolder;
-    Ref<Text> title, body;
+    Ref<Text> title, body, hint; // the hint stands over the bar
     Ref<Image> progressFill;
     void Close();
     static void Describe(Type<TutorialMessage>& type);
@@ -32,7 +32,7 @@ private:
     static const Lesson lessons[];
     Routine Teach(const Lesson* lesson);
     Routine ShowTutorialMessage(const Lesson* lesson);
-    void Say(const std::string& hint, bool evenInPits);
+    void Say(const std::string& hint);
     void Unsay();
 
     // What a lesson begins with, and how far the player is: from 0 to 1, which is done.
