@@ -218,6 +218,14 @@ Wave Beep(float key, float seconds) {
 Wave LightOn(Dice&, float seconds) {
     return Beep(74, seconds);
 }
+Wave Ticking(Dice&, float seconds) { // tick, tock
+    Tone wood;
+    return Draw(seconds, [&](float t) {
+        const float since = std::fmod(t, seconds / 2);
+        return wood.Sine(Pitch(t < seconds / 2 ? 88 : 84)) * std::exp(-55 * since) *
+               (1 - std::exp(-2000 * since));
+    });
+}
 Wave LightsOut(Dice&, float seconds) {
     return Beep(86, seconds);
 }
@@ -244,6 +252,7 @@ constexpr Effect Screens[] = {
     {"rewind-stop", false, 0.7f, -20, RewindStop},
     {"light-on", false, 0.28f, -20, LightOn},
     {"lights-out", false, 0.75f, -18, LightsOut},
+    {"ticking", true, 0.5f, -24, Ticking},
 };
 }
 

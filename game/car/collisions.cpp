@@ -33,7 +33,9 @@ int Vehicle::WheelAt(Vec3 point) const {
 }
 
 void Vehicle::OnContactEnter(const Contact& contact) {
-    if (IgnoresHits() || contact.other->Owner().layer == Layer::Wreckage)
+    static const Name Board("Board"); // made to be hit
+    if (IgnoresHits() || contact.other->Owner().layer == Layer::Wreckage ||
+        contact.other->Owner().Tag() == Board)
         return;
     const auto event = WorldEvent::Current();
     const Vec3 normal = contact.First().normal, velocity = contact.relativeVelocity;
