@@ -69,13 +69,26 @@ void PodiumSequence::Announce(const Place& place, Vehicle& car) {
     const bool friends = event && event->raceType == "Multiplayer";
     RacingContext* human = car.racingContext.Get();
     place.isPlayer = friends && human ? human->playerIndex + 1 : 0;
-    if (human)
+    const auto team = car.control->team;
+    const Ref<RacingDriver> known = team ? team->LookUpDriver() : Ref<RacingDriver>();
+    if (friends && human)
         Context::Box(place.box, human);
-    else if (car.control->team && car.control->team->driver)
-        Context::Box(place.box, car.control->team->driver.Get());
+    else if (const Ref<RacingDriver> driver = known || !team ? known : team->driver)
+        Context::Box(place.box, driver.Get());
     if (const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer;
         friends && human && &place == places && series && series->aICars >= 3)
         TrophyCabinet::Award("BeatCompetition");
+}
+
+// Who raced alone or against one other leaves places empty.
+void PodiumSequence::ClearPlaces(std::size_t taken) const {
+    for (std::size_t place = taken + 1; place <= std::size(places); ++place) {
+        const std::string number = std::to_string(place);
+        if (const Ref<Object> plate = overlay ? overlay->Child("Names/" + number) : nullptr)
+            plate->Switch(false);
+        if (const Ref<Object> stand = stage ? stage->Find("PodiumStand" + number) : nullptr)
+            stand->Switch(false);
+    }
 }
 
 void PodiumSequence::PutStage() const {
@@ -100,6 +113,7 @@ Routine PodiumSequence::Run() {
     }
     co_await Seconds(0.5);
     PutStage();
+    ClearPlaces(cars.size());
     for (const auto& child : Owner().Children())
         child->Switch(true);
     TWK::CameraState = "PodiumCam";

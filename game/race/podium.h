@@ -24,6 +24,7 @@ private:
     static const Place places[3];
     Routine Run();
     void PutStage() const;
+    void ClearPlaces(std::size_t taken) const;
     Routine DriveIntoPlace(Ref<Vehicle> car, Pose from, Pose to, float speed);
     void Announce(const Place& place, Vehicle& car);
 };
