@@ -80,6 +80,7 @@ public:
         return makeCards && makeCards(*this, list, locationTitle);
     }
 
+    bool IsPractice() const { return raceType == "PracticeRace" || raceType == "TestDrive"; }
     bool OfALeague() const { return !Goals().empty(); } // not only for driving, or among friends
 
     // ---- what the kinds decide ----

@@ -22,7 +22,7 @@ void Countdown::Describe(Type<Countdown>& type) {
 
 void Countdown::OnStarted() {
     const auto event = WorldEvent::Current();
-    if (event && event->raceType == "PracticeRace")
+    if (event && event->IsPractice())
         return Owner().Switch(false);
     SetRenderersActive(false);
     if (word)
@@ -124,16 +124,15 @@ void IntroAnimDirector::Describe(Type<IntroAnimDirector>& type) {
     type.field("triggerContinue", &IntroAnimDirector::triggerContinue);
 }
 
-void IntroAnimDirector::OnStarted() {
-    const auto event = WorldEvent::Current();
-    if (animator && event)
-        animator->SetFlag(event->raceType, true);
-    Switch(triggerContinue && animator);
-}
-
 void IntroAnimDirector::OnFrame() {
-    if (animator->Progress() < 1)
+    const auto event = WorldEvent::Current();
+    if (TWK::CameraState != "Intro" || !event || !animator)
         return;
-    TWK::PressToContinue = 0;
+    if (!animator->Flag(event->raceType))
+        return animator->SetFlag(event->raceType, true);
+    if (animator->Is("Waiting") || animator->Progress() < 1)
+        return;
+    if (triggerContinue)
+        TWK::PressToContinue = 0;
     Switch(false);
 }

@@ -35,7 +35,6 @@ public:
     Ref<Animator> animator;
     bool triggerContinue = true;
 
-    void OnStarted() override;
     void OnFrame() override;
     static void Describe(Type<IntroAnimDirector>& type);
 };

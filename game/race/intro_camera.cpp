@@ -5,7 +5,7 @@
 #include "game/tweaks/twk.h"
 
 void IntroCamera::Describe(Type<IntroCamera>& type) {
-    type.field("seconds", &IntroCamera::seconds);
+    type.field("along", &IntroCamera::along);
 }
 
 void IntroCamera::OnFrame() {
@@ -29,9 +29,8 @@ void IntroCamera::OnFrame() {
                       last = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid10");
     if (!pole || !last)
         return;
-    passed += static_cast<float>(Owner().InWorld().clock.Delta());
     const Pose front = WorldPose(*pole), back = WorldPose(*last);
-    const float share = grid ? 0 : 0.5f - 0.5f * std::cos(passed / seconds * 6.2831853f);
+    const float share = grid ? 0 : along;
     const Vec3 at = glm::mix(front.position, back.position, share) + front.Forward() * 15.0f +
                     front.Right() * (grid ? -9.0f : -7.5f) + Vec3(0, grid ? 7.0f : 3.2f, 0);
     const Vec3 aim = glm::mix(front.position, back.position, grid ? 0.35f : std::min(share + 0.1f, 1.0f)) +

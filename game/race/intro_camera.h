@@ -4,10 +4,10 @@
 
 class IntroCamera : public Component {
 public:
-    float seconds = 14; // for the way along the grid
+    float along = 0; // the grid: 0 at pole position, 1 at the last place
     void OnFrame() override;
     static void Describe(Type<IntroCamera>& type);
 
 private:
-    float passed = 0, honoured = 0; // seconds before the start, and on the podium
+    float honoured = 0; // seconds on the podium
 };

@@ -74,6 +74,10 @@ void RaceSceneInitialiser::MarkPlaces() {
             Mark(places, "PodiumEnter" + std::to_string(i + 1), at - pole.ahead * way[i], pole.ahead);
         }
     }
+    constexpr float Gantry = 4.3f; // units behind the line
+    const TrackPlan::Spot& below = plan->spots[static_cast<std::size_t>(Gantry / plan->step)];
+    for (const Ref<Object>& lamps : FindAllTagged(Owner().InWorld(), "GantryStartLight"))
+        SetWorldPose(*lamps, {below.at, LookAlong(-below.ahead)});
     if (!plan->pits.boxes.empty()) // the lane beside the last box
         Mark(places, "PitExit", plan->pits.boxes.back().at, plan->pits.boxes.back().ahead);
 }

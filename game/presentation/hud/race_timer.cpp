@@ -70,7 +70,7 @@ void RaceTimer::OnFrame() {
 void RaceTimer::OnTriggerEnter(Collider&, Collider&) {
     const auto event = WorldEvent::Current();
     const bool finished = lapcounter == Laps();
-    if (finished || !event || event->raceType != "PracticeRace")
+    if (finished || !event || !event->IsPractice())
         SetActiveLapPannel(!finished);
 }
 

@@ -4,13 +4,23 @@
 #include "game/core/flow/ready.h"
 #include "game/race/racing_context.h"
 
+void RaceType_PracticeRace::Describe(Type<RaceType_PracticeRace>& type) {
+    type.base<RaceType_Base>().field("ownCar", &RaceType_PracticeRace::ownCar);
+}
+
+// The career goes on with its own rewinds.
+void RaceType_PracticeRace::OnDestroyed() {
+    if (ownCar && inst.Get() == this)
+        Perks::PerkRegistry::ApplyCareerPerks();
+}
+
 Routine RaceType_PracticeRace::AutoRace() {
     co_await TrackIsReady();
     Perks::PerkRegistry::infiniteRewinds = true;
     DefaultTWKSettings();
     RacingContextManager::inst->ConfigureActiveRacingContexts();
     RacingContextManager::inst->DisableHUDCameras();
-    ConfigureForLeague();
+    ownCar ? Player().ConfigureFromCareer() : ConfigureForLeague();
     if (const Ref<Object> place = GetUITransform("POSITION"))
         place->Switch(false);
     Vehicle& car = SetupPlayer(Player(), PlaceOf("PitExit"), true);
