@@ -124,8 +124,11 @@ void ShowComplexity(const WorldEvent& event, Object& card) {
 
 // ---- whether it can be raced ----
 
-void ShowLastResult(const WorldEvent& event, Object& card) {
+void ShowLastResult(const WorldEvent& event, const Cards& cards) {
+    Object& card = cards.large->Owner();
     const int place = event.Progress().lastPlayerResult;
+    if (const Ref<Object> stamp = cards.small->Owner().Child("Retired"); stamp && place <= 0)
+        cards.small->whenComplete = {stamp};
     SetChildText(card, "Text_Completed",
                  Loc(place <= 0 ? "[RETIRED_GP]"
                                 : WithParams("[FINISHED_GP_POS]", WithOrdinalM(place), WithOrdinalF(place))),
@@ -142,7 +145,7 @@ void ShowState(const WorldEvent_GP& race, const Cards& cards) {
             TWK::CompletedEraRepeatGP = 1;
         }
         cards.Complete(true);
-        ShowLastResult(race, cards.large->Owner());
+        ShowLastResult(race, cards);
     } else if (state == "[LOCKED]") {
         cards.Lock(Loc(WithParams("[GP_LOCKED_STATUS]", Loc(race.unlocksAfter))));
     } else if (state != "[UNLOCKED]") {
@@ -150,14 +153,20 @@ void ShowState(const WorldEvent_GP& race, const Cards& cards) {
     }
 }
 
+// None: it is no duel.
+Ref<RacingDriver> RivalOf(const WorldEvent& event) {
+    const auto* duel = dynamic_cast<const WorldEvent_HeadToHead*>(&event);
+    const Ref<RaceData> grid = TWK::RaceData;
+    const auto rival = static_cast<std::size_t>(duel ? duel->rivalIndex : 0);
+    return duel && grid && rival < grid->teamsInRace.size() ? grid->teamsInRace[rival]->driver
+                                                            : Ref<RacingDriver>();
+}
+
 // A rival takes up a challenge only when there is something between him and the player.
 void ShowRival(const WorldEvent_HeadToHead& duel, const Cards& cards) {
-    const Ref<RaceData> grid = TWK::RaceData;
-    const auto rival = static_cast<std::size_t>(duel.rivalIndex);
-    const Ref<RacingDriver> driver =
-        grid && rival < grid->teamsInRace.size() ? grid->teamsInRace[rival]->driver : Ref<RacingDriver>();
+    const Ref<RacingDriver> driver = RivalOf(duel);
     if (!(driver && driver->unlockedHeadToHead) && TWK::UnlockAllGPS == 0)
-        cards.Lock({});
+        cards.Lock(Loc("[LOCKED_DUEL]"));
 }
 
 void ShowState(const WorldEvent& challenge, const Cards& cards) {
@@ -168,13 +177,9 @@ void ShowState(const WorldEvent& challenge, const Cards& cards) {
 }
 
 void BoxRival(const WorldEvent& event) {
-    const auto* duel = dynamic_cast<const WorldEvent_HeadToHead*>(&event);
-    const Ref<RaceData> grid = TWK::RaceData;
-    if (!duel || !grid || static_cast<std::size_t>(duel->rivalIndex) >= grid->teamsInRace.size())
-        return;
-    const Ref<RacingDriver> driver = grid->teamsInRace[static_cast<std::size_t>(duel->rivalIndex)]->driver;
-    for (const char* box : {"CardRival", "Rival"})
-        Context::Box(box, static_cast<const AnyRef&>(driver));
+    if (const Ref<RacingDriver> driver = RivalOf(event))
+        for (const char* box : {"CardRival", "Rival"})
+            Context::Box(box, static_cast<const AnyRef&>(driver));
 }
 
 // ---- the kinds ----
@@ -213,8 +218,10 @@ bool MakeHotLap(WorldEvent_HotLap& event, RaceEventsList& list) {
     const Cards cards = CloneBoth(event, list);
     if (!cards)
         return false;
-    const bool shortOne = event.trackName.find(" Alt") != std::string::npos;
-    cards.Title(Loc(shortOne ? "[HOT_LAP_SHORT_TITLE]" : "[HOT_LAP_FULL_TITLE]"));
+    const auto is = [&event](const char* form) { return event.trackName.find(form) != std::string::npos; };
+    cards.Title(Loc(is(" Alt")      ? "[HOT_LAP_SHORT_TITLE]"
+                    : is(" Mirror") ? "[HOT_LAP_REVERSE_TITLE]"
+                                    : "[HOT_LAP_FULL_TITLE]"));
     cards.Each([&event](RaceEventsListCard& card) {
         SetChildText(card.Owner(), "My time", event.offlineEntry.TimeString(), false);
         if (const Ref<Object> table = card.Owner().Child("Laps"))
@@ -274,6 +281,14 @@ bool MakeCup(WorldEvent_Championship& cup, RaceEventsList& list) {
 }
 } // namespace
 
+std::string HowFar(const WorldEvent& event) {
+    const std::string laps = Loc(event.laps > 0       ? WithParams("[EVENT_LAPS]", event.laps)
+                                 : event.IsPractice() ? "[EVENT_ENDLESS]"
+                                                      : "[EVENT_LAST_ONE]");
+    const Ref<RacingDriver> rival = RivalOf(event);
+    return rival ? Loc(WithParams("[EVENT_AGAINST]", laps, rival->FullName())) : laps;
+}
+
 bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locationTitle) {
     if (auto* cup = dynamic_cast<WorldEvent_Championship*>(&event))
         return MakeCup(*cup, list);
@@ -284,7 +299,15 @@ bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locatio
     if (!event.Goals().empty())
         return MakeRanked(event, list, locationTitle);
     const Cards cards = CloneBoth(event, list); // only for driving
-    if (cards)
-        cards.Complete(event.raceType != "TestDrive" || AllWon(event));
-    return static_cast<bool>(cards);
+    if (!cards)
+        return false;
+    cards.Complete(event.raceType != "TestDrive" || AllWon(event));
+    cards.Each([](RaceEventsListCard& card) { // there is nothing to win
+        card.whenOpen.clear();
+        card.whenComplete.clear();
+        for (const char* part : {"Stub", "Goals", "Text_PB_Time", "Text_PB_Body"})
+            if (const Ref<Object> prize = card.Owner().Child(part))
+                prize->Switch(false);
+    });
+    return true;
 }

@@ -1,10 +1,12 @@
 // The cards of an event for a list: what it is, what it pays, how far the player has come in it, and why it
 // cannot be raced yet.
 #pragma once
-#include <string_view>
+#include <string>
 
 class RaceEventsList;
 class WorldEvent;
+
+std::string HowFar(const WorldEvent& event); // "3 laps", and against whom
 
 // Answers whether the event can be chosen.
 bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locationTitle);

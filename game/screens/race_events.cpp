@@ -11,6 +11,7 @@
 #include "game/flow/promotion.h"
 #include "game/input/early_access.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/screens/make_cards.h"
 #include "game/screens/rows.h"
 #include "game/ui/loading.h"
 #include "game/ui/screens/pointer.h"
@@ -250,7 +251,7 @@ void ScreenRaceEvents::SelectCard(const Ref<RaceEventsListCard>& card) {
     const Ref<WorldEvent> event = card->worldEvent;
     if (!event)
         return;
-    SetRowText(card->Owner(), "Laps", Loc(WithParams("[EVENT_LAPS]", event->laps)));
+    SetRowText(card->Owner(), "Laps", HowFar(*event));
     for (std::size_t i = 0; i < weatherSigns.size(); ++i)
         weatherSigns[i]->Switch(i == static_cast<std::size_t>(event->weather));
     if (minimapHelper) {
