@@ -305,7 +305,7 @@ bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locatio
     cards.Each([](RaceEventsListCard& card) { // there is nothing to win
         card.whenOpen.clear();
         card.whenComplete.clear();
-        for (const char* part : {"Stub", "Goals", "Text_PB_Time", "Text_PB_Body"})
+        for (const char* part : {"Stub", "Goals", "Text_PB_Time"})
             if (const Ref<Object> prize = card.Owner().Child(part))
                 prize->Switch(false);
     });

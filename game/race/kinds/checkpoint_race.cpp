@@ -44,6 +44,8 @@ void RaceType_Checkpoint::OnCreated() {
         checkpointsCompleted = MyExtensions::GetComponentInChild<Text>(*parts, "Text_Done");
         checkpointsTotal = MyExtensions::GetComponentInChild<Text>(*parts, "Text_All");
     }
+    if (const Ref<Object> place = GetUITransform("POSITION"))
+        place->Switch(false); // the others are only in the way
     RaceType_Base::OnCreated();
 }
 
