@@ -221,7 +221,7 @@ Wave LightOn(Dice&, float seconds) {
 Wave Ticking(Dice&, float seconds) { // tick, tock
     Tone wood;
     return Draw(seconds, [&](float t) {
-        const float since = std::fmod(t, seconds / 2);
+        const float since = std::fmod(t + seconds / 4, seconds / 2); // quiet where it begins anew
         return wood.Sine(Pitch(t < seconds / 2 ? 88 : 84)) * std::exp(-55 * since) *
                (1 - std::exp(-2000 * since));
     });
