@@ -5,6 +5,7 @@
 #include "art/world.h"
 #include "engine/input/input.h"
 #include "engine/scene/loader.h"
+#include "engine/scene/search.h"
 #include "engine/scene/texts.h"
 #include "engine/stage/stage.h"
 #include "game/car/vehicle.h"
@@ -37,8 +38,12 @@ struct Race {
     void SetLeague(int tier) {
         const std::string set = tier == 1 ? "" : "F" + std::to_string(tier);
         RaceData& grid = *TWK::RaceData; // that of the scene, until the career has loaded
-        for (const Ref<TeamData>& team : grid.teamsInRace)
-            team->carTemplate = loader.Template("cars.Racer" + set);
+        const Ref<Object> career = Find(world, "RaceDataF" + std::to_string(tier));
+        for (std::size_t i = 0; i < grid.teamsInRace.size(); ++i) {
+            grid.teamsInRace[i]->carTemplate = loader.Template("cars.Racer" + set);
+            grid.teamsInRace[i]->carConfig =
+                career ? career->Get<RaceData>()->teamsInRace[i]->carConfig : Ref<Object>();
+        }
         grid.dryAITyres = loader.Template("cars.tyres.Dry" + set);
         grid.dryHighFuelAITyres = loader.Template("cars.tyres.DryLong" + set);
         grid.wetAITyres = loader.Template("cars.tyres.Wet" + set);
