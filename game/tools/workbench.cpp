@@ -12,6 +12,7 @@
 #include "game/tools/language_tester.h"
 #include "game/tools/makers.h"
 #include "game/tools/race_benches.h"
+#include "game/tools/race_marks.h"
 #include "game/tools/sound_benches.h"
 #include "game/tweaks/race.h"
 
@@ -100,7 +101,7 @@ void AddWorkbenchTypes(Types& types) {
     types.add<RacingLineRecorder, LogInput, LogInputChannels, FandAllWithTag, LerpCornering, CurveLibrary,
               QuietFan>();
     types.add<BlurMaker, WheelMaker, FixPitmessages>();
-    types.add<FramePhases, FPSDisplay, FPSCounter, ShowResolution>();
+    types.add<FramePhases, FPSDisplay, FPSCounter, ShowResolution, RaceMarks>();
     types.add<CaptureScreen, FlyCamera2, DebugGraphicRaycaster, HideHud>();
     types.add<DebugConsole, HackInTweaks>();
     types.add<MusicTest, NoiseTester, OneShotTest, ReuseTest, LanguageTester, LanguageTesterSource>();

@@ -69,6 +69,7 @@ public:
     Vec3 boostDownForce{0}, boostForwardForce{0};
     Ref<NoiseHandle> boostNoise;
     bool warnedToPit = false, wantToPit = false;
+    float fuelMargin = 0; // what is left at the end of the next lap, if he goes on like this
     float steerJiggle = 0, helmetlook = 0;
     Ref<Object> helmet, steeringWheel;
     Vec3 helmetPos{0}, helmetJiggle{0}, helmetJiggleVel{0}; // at rest; shaken by speed
@@ -86,6 +87,7 @@ public:
     bool firstOrderBlocking = false, secondOrderBlocking = false;
     float narrowing = 1, exitPitForceToLine = 1;
     std::array<float, 10> delayedRivalLateralPosition{}; // by team of the grid
+    Vec3 aim{0}, laneLeft{0}, laneRight{0}; // where he steers to, and the edges that he chose there
     std::array<RivalRelativeState, 10> relativeStates{};
 
     // ---- pit stops ----

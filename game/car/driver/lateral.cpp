@@ -247,6 +247,8 @@ void LateralPlan::Narrow() {
         low = std::min(high, low);
     }
     target = std::max(low, std::min(target, high));
+    chosenLeft = low;
+    chosenRight = high;
 }
 
 Vec3 CarControl::BlockingAndAvoidance(const Circuit& circuit, Vec3 place) {
@@ -283,5 +285,7 @@ Vec3 CarControl::BlockingAndAvoidance(const Circuit& circuit, Vec3 place) {
     plan.Overtake();
     plan.Block();
     plan.Narrow();
+    laneLeft = ahead.position + ahead.across * plan.chosenLeft;
+    laneRight = ahead.position + ahead.across * plan.chosenRight;
     return ahead.position + ahead.across * plan.target;
 }

@@ -28,6 +28,7 @@ void CarControl::CheckPitWarning() {
     const FuelTank& tank = *vehicle->fuelTank;
     const float horizon = laps >= 1 ? std::min(whole + 3, laps) : whole + 3;
     const float perLap = tank.fuelUsed / done, need = perLap * (whole + 2) - tank.fuelUsed;
+    fuelMargin = tank.contents - need;
     bool lowFuel = need > tank.contents;
     const bool fuelAdvisory = need > tank.contents - 6 &&
                               tank.contents >= tank.capacity * FuelGauge::Low; // else he has heard worse

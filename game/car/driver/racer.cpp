@@ -203,6 +203,7 @@ void CarControl::SelfDrive2_FollowTrack(int itpos, const Circuit& circuit, Vec3 
                                                        : AvoidRacingLine(circuit, place);
     if (pitStage == PitStage::DriveIn && pitGarage)
         target = WorldPose(pitGarage->Owner()).position;
+    aim = target;
     const float aside = glm::dot(vehicle->pose.Right(), target - vehicle->pose.position) * 0.25f;
     const float calm = (1 - std::min(3 * std::abs(curveHereOnTrack), 1.0f)) * Clamp01((speed - 40) / 50);
     const float most = 1 - 0.6f * Clamp01(calm);
