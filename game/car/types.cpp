@@ -1,6 +1,7 @@
 #include "game/car/types.h"
 #include "game/car/environment.h"
 #include "game/car/failures.h"
+#include "game/car/nudges.h"
 #include "game/car/respawn.h"
 #include "game/car/rewind/rewind.h"
 #include "game/car/route/waypoint.h"
@@ -23,7 +24,8 @@ void AddCarTypes(Types& types) {
     types.add<MRC::Environment, Waypoint, Vehicle, CarControl, Steering, CorneringCurve, CorneringTrainer>();
     types.add<Engine, FuelTank, Gearbox, Brakes, Chassis, Wing, Tyre, TractionControl, Slipstream,
               GiveSlipstream, TrackDistanceCounter>();
-    types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure>();
+    types.add<ResetCarMonitor, RespawnUI, PlayerMechanicalFailure, MechanicalFailure, NudgeTrackPosition,
+              FudgeWorldCollider>();
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
     types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle, Television,
               SpectateHack>();

@@ -2,6 +2,7 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/pose.h"
 #include "game/car/layers.h"
+#include "game/car/nudges.h"
 #include "game/car/route/waypoint.h"
 #include "game/race/pits/pitting_trigger.h"
 #include <cmath>
@@ -154,6 +155,22 @@ void LayPitEntry(Object& garages, const TrackPlan& plan) {
     line.centre = {0, 2, 0};
     SetWorldPose(garages, {spot.at, LookAlong(spot.ahead)});
 }
+// Who comes out of the pits has come that far round the lap, wherever he was counted in there.
+void LayPitExit(Object& parent, const TrackPlan& plan) {
+    if (plan.pits.spots.empty())
+        return;
+    constexpr float Deep = 6; // units
+    const Spot& spot = plan.pits.spots.back();
+    Object& object = parent.AddSleeping(Name("Exit"));
+    object.layer = Layer::Volumes;
+    SetWorldPose(object, {spot.at, LookAlong(spot.ahead)});
+    BoxCollider& volume = object.Add<BoxCollider>();
+    volume.trigger = true;
+    volume.size = {2 * spot.half, 4, Deep};
+    const float behind = static_cast<float>(plan.pits.joins) * plan.step - Deep;
+    object.Add<NudgeTrackPosition>().nudgeTo = behind * static_cast<float>(Waypoint::GrainsAUnit);
+    object.Wake();
+}
 } // namespace
 
 void LayTrack(Object& parent, const TrackPlan& plan) {
@@ -168,6 +185,7 @@ void LayTrack(Object& parent, const TrackPlan& plan) {
     Object& garages = parent.AddSleeping(Name("Garages"));
     LayPitEntry(garages, plan);
     LayGarages(garages, plan);
+    LayPitExit(parent, plan);
     lane.Wake();
     ring.Wake();
     garages.Wake();

@@ -175,9 +175,8 @@ float Finish(Circuit& circuit) {
 } // namespace
 
 void BuildCircuits(Waypoint& finishLine) {
-    constexpr double GrainsAUnit = 0.25;
     const std::vector<Stretch> ring = Ring(finishLine);
-    const int count = static_cast<int>(Length(ring) * GrainsAUnit);
+    const int count = static_cast<int>(Length(ring) * Waypoint::GrainsAUnit);
     if (count < 8)
         throw Fault("the track is too short for a lap");
     Waypoint::startFinish = finishLine;

@@ -52,6 +52,7 @@ public:
 
     // Made by the waypoint on the finish line, and gone with it. Until then there is no track.
     static inline std::unique_ptr<Circuit> track, pit;
+    static constexpr double GrainsAUnit = 0.25; // along a lap
     static inline int pitStartGrain = 0, slowStartGrain = 0, slowEndGrain = 0, pitEndGrain = 0;
     static inline Ref<Waypoint> startFinish;
     static void Forget(); // before a race scene is entered
