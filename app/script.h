@@ -1,8 +1,7 @@
 // Plays the game by a list of what a player does, a line each, in the game's own time: see Script::Help.
 #pragma once
+#include "app/drivers.h"
 #include "engine/scene/world.h"
-#include "engine/window/actor.h"
-#include "game/tools/hands.h"
 #include <istream>
 
 class Script {
@@ -31,6 +30,5 @@ private:
     std::string awaited, picture;
     int wait = 0, drive = 0, missing = 0; // frames; without a car to drive
     bool over = false, answering = false;
-    DeviceState held; // by the driver
-    Hands hands{"script", true, 10, 0.9f};
+    Drivers drivers;
 };

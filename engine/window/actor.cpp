@@ -46,20 +46,22 @@ void Actor::Button(bool down) {
 }
 
 void Actor::AddPad() {
+    const auto place = std::ranges::find(pads, nullptr) - pads.begin(); // who was pulled out comes back
     SDL_VirtualJoystickDesc about{};
     about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
     about.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
     about.naxes = SDL_CONTROLLER_AXIS_MAX;
     about.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
     about.vendor_id = 0x1234;
-    about.product_id = static_cast<Uint16>(pads.size() + 1);
+    about.product_id = static_cast<Uint16>(place + 1);
     about.name = "Pad";
     SDL_Joystick* const pad = SDL_JoystickOpen(SDL_JoystickAttachVirtualEx(&about));
     if (!pad)
         throw Fault(std::string("no pad can be plugged in: ") + SDL_GetError());
-    pads.push_back(pad);
+    pads.resize(std::max(pads.size(), static_cast<std::size_t>(place) + 1));
+    pads[static_cast<std::size_t>(place)] = pad;
     for (const PadPart trigger : {PadLeftTrigger, PadRightTrigger}) // as real ones do, it tells how they rest
-        Pad(pads.size() - 1, trigger, 0);
+        Pad(static_cast<std::size_t>(place), trigger, 0);
 }
 
 void Actor::RemovePad(std::size_t pad) {
