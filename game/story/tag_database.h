@@ -45,10 +45,11 @@ public:
     List<Row> CollateAndSumRecordsAcrossAllTiers(const std::string& track) const; // one a player
     void RemoveRecords(const std::vector<const Row*>& rows);
 
-    void OnCreated() override { inst = this; }
+    void OnCreated() override;
     static void Describe(Type<TLADatabase>&) {}
 
 private:
+    void Restore();
     void RecordTLAPerformance(const RacingContext& player, std::string track, int tier,
                               TLARecord::Result result);
     template <class Wanted> std::vector<const Row*> Rows(Wanted&& wanted) const;

@@ -1,4 +1,6 @@
 #include "game/story/tag_records.h"
+#include "game/core/data/json_helper.h"
+#include "game/core/data/player_file.h"
 #include "game/core/tools/words.h"
 
 using TrackRecord = TLARecord::TrackRecord;
@@ -41,6 +43,9 @@ bool Has(std::string_view track, std::string_view layout) {
 float Average(float sum, int count) {
     return count > 0 ? sum / static_cast<float>(count) : -1;
 }
+
+constexpr float TrackRecord::*Laps[] = {&TrackRecord::bestLap, &TrackRecord::bestLapAlt,
+                                        &TrackRecord::bestLapMirror};
 } // namespace
 
 void TrackRecord::SetRelevant(std::string_view track) {
@@ -74,6 +79,38 @@ std::size_t TLARecord::Row(const std::string& track, int tier) {
         made.tier = tier;
     }
     return row;
+}
+
+void TLARecord::Save() const {
+    PlayerFile::SetString(std::string(OwnKey) + tla, JsonHelper::ToJSON(trackRecords));
+}
+
+void TLARecord::Load() {
+    const std::string key = std::string(OwnKey) + tla;
+    if (!PlayerFile::HasKey(key))
+        return;
+    trackRecords = JsonHelper::FromJSON<TrackRecordList>(PlayerFile::GetString(key));
+    for (TrackRecord& row : trackRecords.data)
+        for (float TrackRecord::*lap : Laps)
+            if (row.*lap == 0) // of an old save
+                row.*lap = NoTime;
+    RefreshTotals();
+}
+
+void TLARecord::RefreshTotals() {
+    numRaces = numWins = 0;
+    totalFinishPos = 0;
+    bestLap = bestLapAlt = bestLapMirror = NoTime;
+    for (const TrackRecord& row : trackRecords.data) {
+        if (row.track != Overall)
+            continue;
+        numRaces += row.numRaces;
+        numWins += row.numWins;
+        totalFinishPos += row.totalFinishPos;
+        bestLap = std::min(bestLap, row.bestLap);
+        bestLapAlt = std::min(bestLapAlt, row.bestLapAlt);
+        bestLapMirror = std::min(bestLapMirror, row.bestLapMirror);
+    }
 }
 
 void TLARecord::UpdateTrackRecord(std::string name, int tier, const Result& result) {

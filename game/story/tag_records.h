@@ -44,6 +44,12 @@ struct TLARecord {
     };
     void UpdateTrackRecord(std::string track, int tier, const Result& result);
     float AverageFinish() const;
+
+    // His rows once more under a key of their own: they bring him back when the text of all is damaged.
+    static constexpr std::string_view OwnKey = "TLATR_";
+    void Save() const;
+    void Load();
+    void RefreshTotals(); // from the rows of whole leagues: they have each race once
     static void Describe(Type<TLARecord>& type);
 
 private:

@@ -57,6 +57,13 @@ TEST(Tags, TheMachineRemembers) {
     ASSERT_EQ(sums.size(), 2u);
     EXPECT_EQ(sums[1].tla, "BOB");
     EXPECT_EQ(sums[1].totalFinishPos, 8);
+
+    // Half of the text is lost: the players come back from what is kept of each.
+    PlayerFile::SetString("TLARecords", PlayerFile::GetString("TLARecords").substr(0, 99));
+    records.Load();
+    ASSERT_EQ(records.records.data.size(), 2u);
+    EXPECT_EQ(records.Find("BOB")->numRaces, 2);
+    EXPECT_EQ(PlayerFile::GetString("TLARecordsDamaged").size(), 99u);
     records.RemoveRecords({records.CollateRecords("Valdor")[1]});
     EXPECT_EQ(records.CollateRecords("Valdor").size(), 3u);
     EXPECT_EQ(records.CollateRecords("Valdor", 3).size(), 1u);
