@@ -8,6 +8,7 @@
 #include "game/tweaks/friends.h"
 #include "game/tweaks/screens.h"
 #include <cmath>
+#include <numeric>
 
 WorldEvent_Multiplayer::WorldEvent_Multiplayer() {
     raceType = "Multiplayer";
@@ -135,6 +136,7 @@ void WorldEvent_Multiplayer::AdoptChampionshipSettings(const WorldEvent_Champion
 
 void WorldEvent_Multiplayer::ResetChampionship() {
     cumulativePoints.fill(0);
+    lastPlaces.fill(0);
     totalScore.fill(0);
     totalTime.fill(0);
     championshipProgress = 0;
@@ -147,28 +149,24 @@ void WorldEvent_Multiplayer::ResetWearAndDamage() {
         each->fill(0);
 }
 
-namespace {
-List<int> MostPointsFirst(List<int> list) {
-    std::ranges::stable_sort(list, std::greater<>(), [](int each) { return each & 0xffff; });
-    return list;
+List<int> WorldEvent_Multiplayer::TeamIndicesSortedByPoints() const {
+    List<int> teams(cumulativePoints.size());
+    std::iota(teams.begin(), teams.end(), 0);
+    std::ranges::stable_sort(teams, {}, [this](int slot) {
+        const auto k = static_cast<std::size_t>(slot);
+        return std::pair(-cumulativePoints[k], lastPlaces[k]);
+    });
+    for (int& slot : teams)
+        slot = slot * 65536 + (cumulativePoints[static_cast<std::size_t>(slot)] & 0xffff);
+    return teams;
 }
-int With(std::size_t number, int points) {
-    return static_cast<int>(number) * 65536 + (points & 0xffff);
-}
-} // namespace
 
 List<int> WorldEvent_Multiplayer::HumanDriversSortedByPoints() const {
     List<int> drivers;
-    for (std::size_t k = 0; k < static_cast<std::size_t>(humanDriverCount); ++k)
-        drivers.push_back(With(k, cumulativePoints[9 - k]));
-    return MostPointsFirst(drivers);
-}
-
-List<int> WorldEvent_Multiplayer::TeamIndicesSortedByPoints() const {
-    List<int> teams;
-    for (std::size_t slot = 0; slot < cumulativePoints.size(); ++slot)
-        teams.push_back(With(slot, cumulativePoints[slot]));
-    return MostPointsFirst(teams);
+    for (const int each : TeamIndicesSortedByPoints())
+        if (const int driver = 9 - each / 65536; driver < humanDriverCount)
+            drivers.push_back(driver * 65536 + each % 65536);
+    return drivers;
 }
 
 List<Ref<TeamData>> WorldEvent_Multiplayer::TeamsSortedByPoints() const {
@@ -223,6 +221,7 @@ void WorldEvent_Multiplayer::SaveChampProgress() {
             CareerData::SaveInt(tag, *value);
     }
     CareerData::SaveIntArray("ChampPoints", ToList(cumulativePoints));
+    CareerData::SaveIntArray("ChampLastPlaces", ToList(lastPlaces));
     CareerData::SaveIntArray("ChampScores", ToList(totalScore));
     for (const auto& [tag, values] : carried)
         CareerData::SaveFloatArray(tag, ToList(this->*values));
@@ -247,6 +246,7 @@ void WorldEvent_Multiplayer::LoadChampProgress() {
             *value = CareerData::LoadInt(tag, *value);
     }
     Take(CareerData::LoadIntArray("ChampPoints", ToList(cumulativePoints)), cumulativePoints);
+    Take(CareerData::LoadIntArray("ChampLastPlaces", ToList(lastPlaces)), lastPlaces);
     Take(CareerData::LoadIntArray("ChampScores", ToList(totalScore)), totalScore);
     for (const auto& [tag, values] : carried)
         Take(CareerData::LoadFloatArray(tag, ToList(this->*values)), this->*values);

@@ -15,6 +15,7 @@ public:
     std::array<Colour, 4> driverColours;
     std::array<int, 4> driverToPlayer{}, playerToDriver{};
     std::array<int, 10> cumulativePoints{};               // by place in `raceData`; players have 9, 8, ...
+    std::array<int, 10> lastPlaces{};                     // in the last race, likewise; 0: none yet
     int championshipLength = 3, championshipProgress = 0; // races
     std::array<float, 4> engineWear{}, suspensionWear{}, gearboxWear{}, brakesWear{}, frontWingDamage{},
         rearWingDamage{}; // carried from race to race
@@ -29,8 +30,9 @@ public:
     void AdoptChampionshipSettings(const WorldEvent_Championship& championship);
     void ResetChampionship();
     void ResetWearAndDamage();
-    List<int> HumanDriversSortedByPoints() const; // each: number * 65536 + points
-    List<int> TeamIndicesSortedByPoints() const;  // the same
+    // At equal points the better place in the last race counts. Each: number * 65536 + points.
+    List<int> HumanDriversSortedByPoints() const;
+    List<int> TeamIndicesSortedByPoints() const;
     List<Ref<TeamData>> TeamsSortedByPoints() const;
     void SaveChampProgress();
     void LoadChampProgress();

@@ -120,7 +120,9 @@ void Screen_ResultsInRace::FillAmongFriends(Object& layout, const Row& what) {
     const auto place = static_cast<std::size_t>(what.place);
     if (series && series->raceData && place < series->raceData->pointsForPlacement.size()) {
         const int points = series->raceData->pointsForPlacement[place];
-        series->cumulativePoints.at(static_cast<std::size_t>(what.record.teamIndexInRaceData)) += points;
+        const auto slot = static_cast<std::size_t>(what.record.teamIndexInRaceData);
+        series->cumulativePoints.at(slot) += points;
+        series->lastPlaces.at(slot) = what.place;
         SetRowText(layout, "Text_POINTS", NumberText(points));
     }
     const std::vector<float>& laps = what.record.accurateLapTimes;

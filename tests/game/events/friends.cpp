@@ -49,6 +49,15 @@ TEST(Friends, EveryoneGetsAColourOfHisOwn) {
     EXPECT_EQ(event.driverColours[2], orange);
 }
 
+TEST(Friends, AtEqualPointsTheLastRaceDecides) {
+    Friends friends;
+    WorldEvent_Multiplayer& event = friends.event;
+    event.cumulativePoints = {0, 0, 0, 0, 0, 0, 0, 6, 10, 10};
+    event.lastPlaces = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
+    EXPECT_EQ(event.HumanDriversSortedByPoints(), (List<int>{65536 + 10, 10}));
+    EXPECT_EQ(event.TeamIndicesSortedByPoints().front() / 65536, 8);
+}
+
 TEST(Friends, ASeriesGoesOnAnotherDay) {
     Friends friends;
     WorldEvent_Multiplayer& event = friends.event;
