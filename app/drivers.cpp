@@ -19,7 +19,7 @@ int PadOf(const RacingContext& who) { // -1: none
 }
 
 // Tells the device only what is new.
-void Hold(Actor& actor, const RacingContext& who, DeviceState& held, const DeviceState& wanted) {
+void Grasp(Actor& actor, const RacingContext& who, DeviceState& held, const DeviceState& wanted) {
     held.pads.resize(1);
     if (const int pad = PadOf(who); pad >= 0) {
         for (const PadPart part : Grips)
@@ -68,7 +68,7 @@ Drivers::Where Drivers::Drive(Actor& actor) {
         DeviceState wanted;
         wanted.pads.resize(1);
         Decide(seat, *who, wanted);
-        Hold(actor, *who, seat.held, wanted);
+        Grasp(actor, *who, seat.held, wanted);
         if (!who->vehicle->raceRecord->finishedRace)
             where = Where::OnTrack;
         else if (where == Where::Nowhere)

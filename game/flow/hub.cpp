@@ -5,7 +5,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/flow/pump.h"
-#include "game/events/world_event.h"
+#include "game/events/multiplayer_event.h"
 #include "game/flow/calls.h"
 #include "game/flow/enter.h"
 #include "game/flow/garage.h"
@@ -66,6 +66,8 @@ FlowStep F_GameModeInCareer::Message(const Packet& pack) {
         return ToTheRaces();
     if (pack.name == "GoToMenu_Screen_Multiplayer") {
         TWK::InMultiplayerMode = 1;
+        if (CONT::Multiplayer) // another evening, other friends
+            CONT::Multiplayer->playerTeamData = {};
         return Step<F_MultiplayerScreen>(Self());
     }
     if (pack.name == "GoToMenu_Screen_Hot_Laps")

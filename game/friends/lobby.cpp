@@ -36,14 +36,21 @@ void ScreenMultiplayer::Describe(Type<ScreenMultiplayer>& type) {
         .operation("Leave", &ScreenMultiplayer::Leave);
 }
 
-// Whoever plays with the keyboard leaves the pads to his friends; with enough pads nobody needs it.
+// From the rules of the race everybody comes back to his place.
 void ScreenMultiplayer::OnEnabled() {
-    if (TLADatabase::inst)
-        TLADatabase::inst->Load();
+    if (!TeamOf(0))
+        Open();
+    joysticksStartAt = TWK::P1KeyboardInput;
+    for (int slot = 0; slot < Players; ++slot)
+        ShowCar(slot);
+    CountDrivers();
+}
+
+// Whoever plays with the keyboard leaves the pads to his friends; with enough pads nobody needs it.
+void ScreenMultiplayer::Open() {
     const std::size_t pads = Owner().InWorld().Use<Input>().Pads().size();
     TWK::P1KeyboardInput =
         TWK::HasKeyboard == 1 && !(pads >= 2 && ControllerDetector::signs == ControllerDetector::Signs::Pad);
-    joysticksStartAt = TWK::P1KeyboardInput;
     for (int slot = 0; slot < Players; ++slot)
         Clear(slot);
     const Ref<RaceDataLibrary> leagues = RaceDataLibrary::inst;

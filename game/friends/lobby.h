@@ -49,6 +49,7 @@ private:
     void Settle(int slot); // the slot's team is another
     void ShowCar(int slot);
     void Clear(int slot);
+    void Open(); // for player 1, who waits for the others
 
     int joysticksStartAt = 0; // where the pads began when the slots were filled
 };

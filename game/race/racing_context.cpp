@@ -226,7 +226,7 @@ void RacingContext::PitsToRace() {
     activeCam = mainCamera;
     if (pitCamera)
         pitCamera->Owner().Switch(false);
-    if (hudCanvas && TWK::ChallengeEventOver != 1)
+    if (hudCanvas && TWK::ChallengeEventOver != 1 && !(vehicle && vehicle->raceRecord->finishedRace))
         hudCanvas->Switch(true);
     PreRaceToRace();
 }

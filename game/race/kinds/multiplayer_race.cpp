@@ -233,8 +233,9 @@ void RaceType_Multiplayer::CheckRules() {
     for (const Ref<RacingContext>& context : Racers()) {
         const bool finished = context->vehicle->raceRecord->finishedRace;
         racing = racing || !finished;
-        if (!finished || context->Control()->selfDrive)
+        if (!finished || std::ranges::count(finishers, context))
             continue;
+        finishers.push_back(context);
         PostRaceAutoDrive(*context);
         if (!std::exchange(someoneFinished, true)) {
             ShowLeaderWinningMessage(*context);
@@ -308,7 +309,7 @@ Routine RaceType_Multiplayer::EndRace() {
     ShowEliminationCountdown(false);
     for (const Ref<RacingContext>& context : Racers()) {
         ForWear(*context, [](float& kept, float now) { kept = now; });
-        if (!context->Control()->selfDrive)
+        if (!std::ranges::count(finishers, context))
             PostRaceAutoDrive(*context);
     }
     RecordRacePositions();

@@ -4,6 +4,7 @@
 #include "game/race/race_type_base.h"
 
 class WorldEvent_Multiplayer;
+class RacingContext;
 
 class RaceType_Multiplayer : public RaceType_Base {
 public:
@@ -34,4 +35,5 @@ private:
     Routine EndRace();
 
     List<Helped> helped;
+    List<Ref<RacingContext>> finishers; // in the pit lane a computer drives already before the line
 };

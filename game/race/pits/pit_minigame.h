@@ -74,7 +74,8 @@ private:
     void SetLight();
     void TellOthers(const char* message);
     void HandBack();
-    static bool RaceIsOver();
+    bool LeavesNow();                                    // he says so, or there is nobody to say it
+    static bool RaceIsOver(const RacingContext& player); // for everybody, or for him
 
     Routine BeforeRace(bool showStrategyPanel);
     Routine SetUpByHand();
@@ -83,6 +84,7 @@ private:
     void ForecastWeather();
 
     RoutineRef stop;
+    float alone = 0; // seconds without anybody at the pad
     Ref<NoiseHandle> fuelFillNoise;
     bool pumping = false;
 };

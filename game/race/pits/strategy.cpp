@@ -81,7 +81,7 @@ Routine PitMinigame::SetUpByHand() {
     if (mainCanvas)
         mainCanvas->Switch(true);
     co_await ExplainOnce();
-    static const Action fuel = "Fuel", leave = "LeavePit";
+    static const Action fuel = "Fuel";
     while (carStopped) {
         const float input = fuelByMouse != 0 ? fuelByMouse : context.player->GetAxis(fuel);
         Fill(std::abs(input) > 0.2f
@@ -89,7 +89,7 @@ Routine PitMinigame::SetUpByHand() {
                  : 0,
              Least);
         SetLight();
-        if (context.player->GetButton(leave))
+        if (LeavesNow())
             TryLeavePit();
         co_await NextFrame();
     }

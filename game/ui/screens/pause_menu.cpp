@@ -9,6 +9,7 @@
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/search.h"
 #include "game/events/world_event.h"
+#include "game/input/has_device.h"
 #include "game/input/rumble.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/kinds/normal_race.h"
@@ -61,19 +62,9 @@ bool PauseMenu::MayPause() const {
            !manager->SinglePlayer()->playingMinigame;
 }
 
-// Pads come and go; the keyboard and the screen stay.
-bool PauseMenu::HasDevice(int player) const {
-    const Input& input = Owner().InWorld().Use<Input>();
-    const InputPlayer& who = Owner().InWorld().Use<Input>().Player(player);
-    return !who.Pads().empty() || std::ranges::any_of(who.Maps(), [&](const PlayerMap& map) {
-        return map.on && !map.parts.empty() && map.kind != DeviceKind::Pad &&
-               (map.kind != DeviceKind::Keyboard || input.Devices().hasKeyboard);
-    });
-}
-
 void PauseMenu::OnFrame() {
     static const Action pause = "Pause";
-    if (playerInControl >= 0 && !HasDevice(playerInControl))
+    if (playerInControl >= 0 && !HasDevice(Owner().InWorld().Use<Input>(), playerInControl))
         playerInControl = -1; // whoever is left may close it
     if (!MayPause())
         return;

@@ -30,7 +30,6 @@ public:
 
 private:
     bool MayPause() const;
-    bool HasDevice(int player) const;
     void Open();
     void Close();
     void Restrict();

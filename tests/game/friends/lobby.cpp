@@ -30,6 +30,16 @@ TEST(Lobby, NobodyGetsATeamThatAnotherHas) {
     EXPECT_EQ(friends.Team(1), 0);
 }
 
+TEST(Lobby, ALookAtTheRulesSendsNobodyHome) {
+    Lobby friends;
+    friends.lobby.AddPlayerDriver(2);
+    friends.lobby.HandleNextDriver(2);
+    friends.lobby.Owner().Switch(false);
+    friends.lobby.Owner().Switch(true);
+    EXPECT_EQ(friends.event.humanDriverCount, 2);
+    EXPECT_EQ(friends.Team(2), 2);
+}
+
 TEST(Lobby, WhoIsReadySticksToHisCar) {
     Lobby friends;
     friends.lobby.AddPlayerDriver(1);
