@@ -18,7 +18,7 @@ constexpr Speck specks[] = {
     {"spray", 26, 0.62f, 0.10f, 0.34f, 1, 1, false},
     {"splash", 13, 0.80f, 0.05f, 0.10f, 3.2f, 0.8f, true},
     {"spark", 1, 0, 0.86f, 0.86f, 1, 1, false},
-    {"grit", 9, 0.78f, 0.07f, 0.17f, 1.3f, 0.3f, false},
+    {"grit", 1, 0, 0.3f, 0.3f, 1.35f, 0.25f, false},
     {"confetti", 1, 0, 0.46f, 0.46f, 1.9f, 0.15f, false},
     {"blade", 10, 0.66f, 0.05f, 0.08f, 4.5f, 0.4f, false},
 };

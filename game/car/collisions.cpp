@@ -154,10 +154,11 @@ void Vehicle::OnContactStay(const Contact& contact) {
 void Vehicle::Scrape() {
     constexpr std::size_t Most = 4;
     scrapeSparks.clear();
-    if (scrapePoints.empty())
-        return;
+    constexpr float Slides = 6; // units a second, 15 km/h: a car that lies there throws none
+    if (speed < Slides)
+        scrapePoints.clear();
     for (const Vec3& touched : scrapePoints) {
-        if (control->speed < 1 || scrapeSparks.size() >= Most)
+        if (scrapeSparks.size() >= Most)
             break;
         const Vec3* best = nullptr;
         float nearest = 2;

@@ -67,7 +67,8 @@ void TyreParticleControl::EmitParticles(const Ref<Particles>& emitter, const Col
 void TyreParticleControl::ShowWornTyre() {
     if (tyre->wear < 50)
         return EmitParticles(debris, false);
-    EmitParticles(debris, debrisColour, {debrisSettings.x * 5, (tyre->wear - 50) / 400, 0});
+    constexpr float Most = 0.012f; // crumbs for each turn a minute, of a tyre that is all gone
+    EmitParticles(debris, debrisColour, {debrisSettings.x, (tyre->wear - 50) / 50 * Most, 0});
 }
 
 void TyreParticleControl::ShowSpray(float fill, float least) {
@@ -123,11 +124,9 @@ void TyreParticleControl::ShowSurface() {
             skidEffect->TurnOff();
     }
     if (onGravel)
-        EmitParticles(debris, sandColour, {sandDebrisSettings.x, sandDebrisSettings.y, 10});
-    else if (beside)
-        EmitParticles(debris, debrisColour, {debrisSettings.x, debrisSettings.y, 10});
-    else if (onTrack && tyre->wheelSpin > 0.2f)
-        EmitParticles(debris, debrisColour, {10 * debrisSettings.x, debrisSettings.y, 10});
+        EmitParticles(debris, sandColour, {sandDebrisSettings.x, sandDebrisSettings.y, 1});
+    else if (beside || (onTrack && tyre->wheelSpin > 0.2f))
+        EmitParticles(debris, debrisColour, {debrisSettings.x, debrisSettings.y, 1});
     else
         ShowWornTyre();
     EmitParticles(sandPlume, onGravel, {sandPlumeSettings.x, sandPlumeSettings.y});

@@ -25,8 +25,8 @@ public:
     Ref<Object> brakeDamage;
     Ref<Animator> tyreParticleAnimator;
     // How much of the wheel's turning becomes speed, and how much becomes number.
-    Vec2 debrisSettings{0.01f, 0.1f}, grassSettings{0.01f, 0.1f}, sandPlumeSettings{0.01f, 0.1f},
-        sandDebrisSettings{0.01f, 0.01f}, waterPlumeSettings{0.01f, 0.1f};
+    Vec2 debrisSettings{0.002f, 0.02f}, grassSettings{0.01f, 0.1f}, sandPlumeSettings{0.01f, 0.1f},
+        sandDebrisSettings{0.003f, 0.02f}, waterPlumeSettings{0.01f, 0.1f};
     Colour debrisColour{0.1f, 0.1f, 0.1f, 1}, sandColour{0.78f, 0.68f, 0.48f, 1};
     Rumble::Side rumbleSide = Rumble::Side::All;
     float personalEffectOffset = 0; // so that damaged wheels do not all look alike
