@@ -1,9 +1,12 @@
 #include "game/presentation/follow_cam.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/search.h"
 #include "engine/stage/camera.h"
 #include "game/car/environment.h"
+#include "game/car/layers.h"
 #include "game/car/vehicle.h"
 #include "game/core/flow/ready.h"
+#include "game/core/tools/blends.h"
 #include "game/presentation/sound/listener.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
@@ -75,6 +78,8 @@ void FollowCam::CameraSwapTidy(bool forceUpdate) {
     onCarListener = Below<Hullabalistener>(racingContext->vehicle->Owner());
     proxy = racingContext->vehicle->rigid->GetPose();
     trailCameraPosition = proxy.position - proxy.Forward() * 1000.0f; // the leash pulls it in
+    trouble = 0;
+    hasRaced = false;
     if (forceUpdate)
         Update();
 }
@@ -101,13 +106,27 @@ void FollowCam::Shake::Kick(FollowCam& camera, float amount, float newStrength, 
     damping = newDamping;
 }
 
-void FollowCam::Shake::Step() {
-    const Vec3 moved = offset + velocity;
-    offset = moved * damping;
-    velocity -= moved * strength;
+// In sixtieths of a second, whatever the pictures take.
+void FollowCam::Shake::Pass(double seconds) {
+    constexpr int Most = 30;
+    owed += static_cast<float>(seconds * 60);
+    for (int i = 0; owed >= 0.999f && i < Most; ++i, --owed) {
+        const Vec3 moved = offset + velocity;
+        offset = moved * damping;
+        velocity -= moved * strength;
+    }
 }
 
 // ---- in each frame ----
+
+double FollowCam::Delta() const {
+    return Owner().InWorld().clock.Delta();
+}
+
+// Of the way that is left, of which it goes `factor` in a sixtieth of a second.
+float FollowCam::Share(float factor) const {
+    return factor < 1 ? MyExtensions::FR_LerpScaled(factor, Delta()) : 1;
+}
 
 void FollowCam::OnStep() {
     if (updateFixed)
@@ -117,7 +136,7 @@ void FollowCam::OnStep() {
 }
 
 void FollowCam::OnLate() {
-    camNameAlpha = std::max(camNameAlpha - 0.05f, 0.0f);
+    camNameAlpha = std::max(camNameAlpha - 3 * static_cast<float>(Owner().InWorld().clock.RealDelta()), 0.0f);
     ChooseConfig();
     if (!updateFixed)
         Update();
@@ -174,7 +193,7 @@ void FollowCam::FollowSlope(const CarControl& control) {
     const float slope = glm::dot(glm::normalize(normal), glm::normalize(forward));
     const Vec3 target = slope > 0 ? active.downslopeOffset * Clamp01(slope * active.downslopeGain)
                                   : active.upslopeOffset * Clamp01(-slope * active.upslopeGain);
-    slopeOffset += (target - slopeOffset) * 0.1f;
+    slopeOffset += (target - slopeOffset) * Share(0.1f);
 }
 
 Vec3 FollowCam::Anchor(Vec3 lookPoint, const CarControl& control, float predictive) {
@@ -189,22 +208,64 @@ Vec3 FollowCam::Anchor(Vec3 lookPoint, const CarControl& control, float predicti
     return anchor + proxy.Right() * OnGround * (control.leadGuide * active.cornerSlosh * predictive);
 }
 
+// A car that slides sideways or has come to a stop where it should race. One that waits for its start or its
+// crew is in none.
+void FollowCam::WatchTrouble(const CarControl& control) {
+    constexpr float Slow = 12, Still = 3; // units a second: 30 km/h is slow
+    const float Aside = std::cos(glm::radians(40.0f)), Outside = 2;
+    const Vec3 way = control.vehicle->rigid->Velocity() * OnGround, nose = proxy.Forward() * OnGround;
+    const float fast = glm::length(way), flat = glm::length(nose);
+    hasRaced = control.pitStage == CarControl::PitStage::None && (hasRaced || fast > Slow);
+    const bool slides = fast > Still && glm::dot(way, nose) < Aside * fast * flat;
+    const bool lost = hasRaced && active.trailDistance > Outside && (slides || fast < Slow);
+    trouble += ((lost ? 1.0f : 0.0f) - trouble) * Share(lost ? 0.25f : 0.04f);
+}
+
+// Then the eye stays away from the car, on this side of every barrier, and looks at it. Answers where to.
+Vec3 FollowCam::KeepInSight() {
+    constexpr float Least = 10.2f, Gap = 0.6f, Turns = 12; // 7 m; from a wall; directions that are tried
+    const Vec3 car = proxy.position + Vec3(0, 0.8f, 0);
+    Vec3 away = (trailCameraPosition - car) * OnGround;
+    const float distance = glm::length(away);
+    away = distance > 0.1f ? away / distance : -proxy.Forward() * OnGround;
+    const float least = std::max(distance, Least * trouble), lift = trailCameraPosition.y - car.y;
+    Physics& physics = Owner().InWorld().Use<Physics>();
+    const auto room = [&](float turn) { // how far one can go that way
+        const Vec3 way = Rotation({0, turn, 0}) * away * least + Vec3(0, lift, 0);
+        const auto wall = physics.Ray(car, way, glm::length(way) + Gap, 1 << Layer::Walls);
+        return wall ? std::max(wall->distance - Gap, 0.0f) / glm::length(way) : 1.0f;
+    };
+    float best = 0, widest = room(0);
+    for (int i = 2; i <= static_cast<int>(Turns) && widest < 1; ++i) { // left and right in turn, ever wider
+        const float turn = 360 / Turns * static_cast<float>(i / 2) * (i % 2 ? 1.0f : -1.0f);
+        if (const float wide = room(turn); wide > widest + 0.05f) {
+            widest = wide;
+            best = turn;
+        }
+    }
+    const glm::quat round = Rotation({0, best * Share(0.12f), 0});
+    trailCameraPosition = car + round * away * least * std::min(room(best * Share(0.12f)), 1.0f);
+    trailCameraPosition.y = car.y + lift;
+    return car;
+}
+
 void FollowCam::Update() {
     const Ref<CarControl> driver = racingContext ? racingContext->Control() : Ref<CarControl>();
     if (!driver || currentConfig < 0 || configs.empty())
         return;
     const CarControl& control = *driver;
     const PlayerInputWrapper::Player* player = racingContext->player;
-    view.Step();
-    position.Step();
+    view.Pass(Delta());
+    position.Pass(Delta());
     if (spectate)
         return Spectate();
-    lerpedMotor += (control.accelerationIntent - lerpedMotor) * 0.1f;
+    lerpedMotor += (control.accelerationIntent - lerpedMotor) * Share(0.1f);
     BlendConfigs(control);
     if (onCarListener)
         onCarListener->Owner().at = active.listenerOffset;
-    const Pose car = control.vehicle->rigid->GetPose();
-    proxy = {car.position, glm::slerp(proxy.rotation, car.rotation, Clamp01(active.targetOrientationTrack))};
+    const Pose car = WorldPose(control.vehicle->rigid->Owner()); // as the picture shows it
+    proxy = {car.position,
+             glm::slerp(proxy.rotation, car.rotation, Share(Clamp01(active.targetOrientationTrack)))};
 
     const float predictive =
         TWK::RunningOnMobile >= 1 || !predictiveCamera ? 0 : static_cast<float>(*predictiveCamera);
@@ -220,8 +281,11 @@ void FollowCam::Update() {
     if (distance > leash)
         trailCameraPosition = anchor + away * (leash / distance);
     trailCameraPosition.y = anchor.y;
+    WatchTrouble(control);
+    if (trouble > 0.01f)
+        lookPoint = glm::mix(lookPoint, KeepInSight(), trouble);
 
-    const float step = static_cast<float>(Owner().InWorld().clock.Delta());
+    const float step = static_cast<float>(Delta());
     const float pitch =
         std::clamp((speed - lastSpeed) * active.accelerationPitch, active.accelerationPitchLimits.x,
                    std::max(active.accelerationPitchLimits.x, active.accelerationPitchLimits.y));
@@ -243,16 +307,16 @@ void FollowCam::Update() {
 }
 
 void FollowCam::Aim(Vec3 eye, Vec3 lookPoint, const CarControl& control) {
-    laggedSteer += (control.leftRight - laggedSteer) * 0.06f;
+    laggedSteer += (control.leftRight - laggedSteer) * Share(0.06f);
     const Slipstream* boost = control.vehicle->slipstream.Get();
     const bool boosting = boost && boost->boosting && !lookingAround;
-    lerpedFOV += (active.fov + (boosting ? 15 : 0) - lerpedFOV) * (boosting ? 0.1f : 0.02f);
+    lerpedFOV += (active.fov + (boosting ? 15 : 0) - lerpedFOV) * Share(boosting ? 0.1f : 0.02f);
     if (const auto lens = Owner().Get<Camera>())
         lens->view = lerpedFOV;
 
     const float deviceTilt = racingContext->player ? racingContext->player->GetAxis(tiltDirect) : 0;
     const float compensation = TWK::TiltCompensation / 15 * static_cast<float>(1 - TWK::MouseControllerHide);
-    tilt += (deviceTilt * compensation - tilt) * 0.1f;
+    tilt += (deviceTilt * compensation - tilt) * Share(0.1f);
     const float rollFactor = 30 * std::clamp(TWK::TiltSensitivity, 0.0f, 1.0f) - 60;
 
     Vec3 turn = Turn(LookAlong(lookPoint - eye));

@@ -58,16 +58,20 @@ public:
 private:
     struct Shake { // a damped spring
         Vec3 offset{0}, velocity{0};
-        float strength = 1.9f, damping = 0.9f;
+        float strength = 1.9f, damping = 0.9f, owed = 0;
         void Kick(FollowCam& camera, float amount, float newStrength, float newDamping);
-        void Step();
+        void Pass(double seconds);
     };
+    double Delta() const;
+    float Share(float factor) const;
     void Activate();
     void ChooseConfig();
     void Update();
     void BlendConfigs(const CarControl& control);
     Vec3 Anchor(Vec3 lookPoint, const CarControl& control, float predictive);
     void FollowSlope(const CarControl& control);
+    void WatchTrouble(const CarControl& control);
+    Vec3 KeepInSight();
     void Aim(Vec3 eye, Vec3 lookPoint, const CarControl& control);
     void Spectate();
     void SitOnBoard(const Vehicle& car, Vec3 offset, Vec3 forward, float fieldOfView);
@@ -76,5 +80,7 @@ private:
     Pose proxy; // follows the car with a calmer turn
     Vec3 slopeOffset{0};
     float speed = 0, lastSpeed = 0;
+    float trouble = 0;     // 1: the car has crashed or spins, and is all that counts
+    bool hasRaced = false; // since it was put somewhere
     Shake view, position;
 };

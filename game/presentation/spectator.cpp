@@ -67,8 +67,8 @@ void FollowCam::Spectate() {
     PutListenerOnCar(false);
     // The aim wanders a little, as a hand would.
     const float t = static_cast<float>(Owner().InWorld().clock.Time());
-    const Vec3 place = car.rigid->GetPose().position,
-               aim = place + Vec3(4 * std::sin(0.5f * t), std::sin(0.9f * t), 4 * std::sin(0.6f * t));
+    const Vec3 place = WorldPose(car.rigid->Owner()).position,
+               aim = place + Vec3(std::sin(0.5f * t), 0.5f + 0.4f * std::sin(0.9f * t), std::sin(0.6f * t));
     const glm::quat look = LookAlong(aim - spectatorCamPos);
     const Vec3 ahead = look * Vec3(0, 0, 1) * Vec3(1, 0, 1);
     const float length = glm::length(ahead);
@@ -86,7 +86,7 @@ void FollowCam::SitOnBoard(const Vehicle& car, Vec3 offset, Vec3 forward, float 
         view.damping = jiggledamp;
         view.strength = jigglestrength;
     }
-    const Pose pose = car.rigid->GetPose();
+    const Pose pose = WorldPose(car.rigid->Owner());
     if (const auto lens = Owner().Get<Camera>())
         lens->view = lerpedFOV = fieldOfView;
     Vec3 turn = Turn(LookAlong(pose.rotation * forward));
