@@ -30,6 +30,8 @@ void OfferDisplays(World& world, Window& window, char** words) {
         std::atexit(StartAnew);
         world.over = true;
     };
+    if (world.Use<Store>().Get(Displays::SmoothKey, 0))
+        displays.pictureRate = window.Standing().form.rate;
     displays.open = [&](const std::string& page) {
         const std::filesystem::path file = std::filesystem::absolute(FindContent() / "pages" / page);
         if (!window.OpenPage("file://" + file.string()))

@@ -9,12 +9,17 @@ class Clock;
 class Pace {
 public:
     Pace(const Clock& clock, bool watched) : clock(clock), watched(watched) {}
-    void Skip() { last = Time::now(); } // what has passed since the last frame does not count
+    void Skip() { // what has passed since the last frame does not count
+        last = Time::now();
+        owed = 0;
+    }
     double Next(); // returns when the frame shall begin; answers the seconds since the last one began
 
 private:
     using Time = std::chrono::steady_clock;
     const Clock& clock;
+    double Even(double passed, double usual);
     bool watched;
+    double owed = 0; // seconds that have passed and no frame has had yet
     Time::time_point last = Time::now();
 };

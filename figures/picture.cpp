@@ -7,6 +7,7 @@
 #include "art/world.h"
 #include "engine/base/fault.h"
 #include "engine/base/memory.h"
+#include "engine/physics/body.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/loader.h"
 #include "engine/scene/texts.h"
@@ -96,6 +97,29 @@ double StartTime(const std::filesystem::path& game) {
     return time;
 }
 
+// How unevenly a car that drives at 240 km/h covers its way from picture to picture, sixty a second: the
+// largest difference between two neighbours, as a share of their mean.
+double Unevenness() {
+    World world;
+    Object& car = world.Scene().AddSleeping(Name("Car"));
+    Body& body = car.Add<Body>();
+    body.weightless = true;
+    body.drag = 0;
+    car.Wake();
+    world.Frame(Clock::Step);
+    body.SetVelocity({0, 0, 240 / 3.6f / MetresAUnit});
+    std::vector<float> places;
+    world.draw = [&] { places.push_back(car.at.z); };
+    for (int i = 0; i < 240; ++i)
+        world.Frame(1 / 60.0);
+    constexpr std::size_t Begun = 10;
+    const float mean = (places.back() - places[Begun]) / static_cast<float>(places.size() - 1 - Begun);
+    float most = 0;
+    for (std::size_t i = Begun + 1; i + 1 < places.size(); ++i)
+        most = std::max(most, std::abs(places[i + 1] - 2 * places[i] + places[i - 1]));
+    return most / mean;
+}
+
 double Megabytes() {
     rusage use{};
     getrusage(RUSAGE_SELF, &use);
@@ -118,6 +142,7 @@ int main(int count, char** words) {
         std::printf("%.1f\n", race.FrameTime(15));
         return 0;
     }
+    Print("picture.smooth", Unevenness(), "share");
     Print("picture.start",
           StartTime(std::filesystem::canonical("/proc/self/exe").replace_filename("racing")) / 1000, "s");
     const char* nothing = "GALLIUM_NOOP=1"; // the driver draws nothing then

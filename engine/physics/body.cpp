@@ -14,6 +14,7 @@ void Body::OnEnabled() {
 }
 
 void Body::OnDisabled() {
+    ShowNoMore();
     Owner().InWorld().Use<Physics>().simulation->Remove(*this);
 }
 
@@ -40,12 +41,45 @@ Pose Body::GetPose() const {
     return Sound(now) ? now : pose; // somebody above may have a size that is no number
 }
 
-void Body::Teleport(const Pose& to) {
-    const glm::quat q = to.rotation;
-    const float size = glm::dot(q, q);
-    if (Refuse({to.position, Vec3(q.x, q.y, q.z), Vec3(q.w, 0, 0)}, "a place") || size < 1e-12f)
+// ---- between two steps ----
+
+void Body::LetStand(const Stand& stand) {
+    Owner().at = lastAt = stand.at;
+    Owner().turn = lastTurn = stand.turn;
+}
+
+void Body::EndStep() {
+    from = std::exchange(to, Standing());
+}
+
+// Who was moved since the last step stands where he was put.
+void Body::ShowBetween(float share) {
+    if (from == to || Standing() != to)
         return;
-    pose = {to.position, q / std::sqrt(size)};
+    between = true;
+    LetStand(
+        {glm::mix(from.at, to.at, share), Turn(glm::slerp(Rotation(from.turn), Rotation(to.turn), share))});
+}
+
+void Body::ShowNoMore() {
+    if (std::exchange(between, false) && Standing() == Stand{lastAt, lastTurn})
+        LetStand(to);
+}
+
+// ---- from outside ----
+
+void Body::Teleport(const Pose& there) {
+    Put(there);
+    from = to = Standing();
+}
+
+void Body::Put(const Pose& there) {
+    const glm::quat q = there.rotation;
+    const float size = glm::dot(q, q);
+    if (Refuse({there.position, Vec3(q.x, q.y, q.z), Vec3(q.w, 0, 0)}, "a place") || size < 1e-12f)
+        return;
+    between = false;
+    pose = {there.position, q / std::sqrt(size)};
     if (!kinematic || WorldPose(Owner()) != pose)
         SetWorldPose(Owner(), pose);
     lastAt = Owner().at;

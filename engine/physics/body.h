@@ -21,8 +21,11 @@ public:
     void SetVelocity(Vec3 value);
     void SetSpin(Vec3 value);
 
-    Pose GetPose() const; // of the object in the world
+    // Of the object in the world, after the last step. Pictures show it a little earlier, between two steps:
+    // from the late calls on the object itself stands there, and what shall move with it asks that one.
+    Pose GetPose() const;
     // Moves body and object together. The object may be moved on its own too: the next step follows it.
+    // Nobody sees it on the way.
     void Teleport(const Pose& pose);
     void RollWheels(); // turns them as fast as the road goes by, after the velocity was set
 
@@ -41,10 +44,21 @@ private:
     friend class Physics;
     bool Refuse(std::initializer_list<Vec3> values, const char* what);
     Vec3 CentreInWorld() const { return GetPose().ToWorld(centreOfMass); }
+    void Put(const Pose& pose);
+    void EndStep();
+    void ShowBetween(float share); // of the way from the last step but one to the last
+    void ShowNoMore();
 
     Solid* solid = nullptr; // there while it is enabled
     Vec3 velocity{0}, spin{0}, force{0}, torque{0};
     Pose pose;                   // of the object, after the last step
     Vec3 lastAt{0}, lastTurn{0}; // of the object, as the last step left them
-    bool complained = false;
+    struct Stand {
+        Vec3 at{0}, turn{0};
+        bool operator==(const Stand&) const = default;
+    };
+    Stand Standing() const { return {Owner().at, Owner().turn}; }
+    void LetStand(const Stand& stand);
+    Stand from, to; // of the object, after the last two steps
+    bool between = false, complained = false;
 };

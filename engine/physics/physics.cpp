@@ -9,6 +9,18 @@ void Physics::Simulate() {
     simulation->Step();
 }
 
+void Physics::BeginPicture() {
+    for (const auto& solid : simulation->solids)
+        if (solid->body)
+            solid->body->ShowBetween(world.clock.StepShare());
+}
+
+void Physics::EndPicture() {
+    for (const auto& solid : simulation->solids)
+        if (solid->body)
+            solid->body->ShowNoMore();
+}
+
 int Physics::InnerSteps() const {
     return simulation->inner;
 }
@@ -106,6 +118,7 @@ struct Physics::State {
 };
 
 std::shared_ptr<const Physics::State> Physics::Save() {
+    EndPicture();
     simulation->Forget();
     auto state = std::make_shared<State>();
     for (const auto& solid : simulation->solids)

@@ -40,6 +40,8 @@ public:
     int InnerSteps() const; // into which the last step was cut: more when something fast comes close
 
     void Simulate() override;
+    void BeginPicture() override; // bodies stand between the last two steps, by the time that is owed
+    void EndPicture() override;
 
 private:
     friend class Body;

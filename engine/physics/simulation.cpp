@@ -260,7 +260,7 @@ void Simulation::Rebuild(Solid& solid) {
     solid.shapes = std::move(shapes);
     Reshape(solid);
     Enter(solid);
-    body.Teleport(body.GetPose());
+    body.Put(body.GetPose());
 }
 
 // Its colliders were moved or changed in size. What they touch goes on.

@@ -24,10 +24,13 @@ void Simulation::Follow(Body& body) {
     }
     if (body.kinematic) {
         const Pose from = FromBullet(solid.rigid->getWorldTransform());
-        body.Teleport(WorldPose(object));
+        body.Put(WorldPose(object));
         const Vec3 way = FromBullet(solid.rigid->getWorldTransform().getOrigin()) - from.position;
         constexpr float Jump = 10; // units in a step: no movement, but put somewhere else
-        body.SetVelocity(glm::dot(way, way) < Jump * Jump ? way / static_cast<float>(Clock::Step) : Vec3(0));
+        const bool jumped = glm::dot(way, way) >= Jump * Jump;
+        body.SetVelocity(jumped ? Vec3(0) : way / static_cast<float>(Clock::Step));
+        if (jumped)
+            body.to = body.Standing();
     } else if (object.at != body.lastAt || object.turn != body.lastTurn) {
         body.Teleport(WorldPose(object));
     }
@@ -227,6 +230,8 @@ void Simulation::Report(Body& body) {
 
 void Simulation::Step() {
     Settle();
+    for (Wheel* wheel : wheels)
+        wheel->BeginStep();
     moving.clear(); // a track has a thousand things that stand still
     for (const auto& solid : solids)
         if (solid->body || solid->carrier)
@@ -289,6 +294,7 @@ void Simulation::Step() {
             body->force = body->torque = Vec3(0);
             if (!body->kinematic)
                 Report(*body);
+            body->EndStep();
         }
     Tell();
 }

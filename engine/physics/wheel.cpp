@@ -34,10 +34,17 @@ void Wheel::OnDisabled() {
     Owner().InWorld().Use<Physics>().simulation->Remove(*this);
 }
 
-Pose Wheel::LocalModelPose() const {
-    const glm::quat steered = Rotation({0, steerAngle, 0}),
-                    rolled = Rotation({glm::degrees(state.turned), 0, 0});
-    return {centre - Vec3(0, suspensionDistance - state.compression, 0), steered * rolled};
+void Wheel::BeginStep() {
+    before = {state.compression, steered};
+    steered = steerAngle;
+}
+
+Pose Wheel::LocalModelPose(float share) const {
+    const float turned = state.turned - state.turning * static_cast<float>(Clock::Step) * (1 - share),
+                pressed = glm::mix(before.compression, state.compression, share);
+    const glm::quat steering = Rotation({0, glm::mix(before.steered, steerAngle, share), 0}),
+                    rolled = Rotation({glm::degrees(turned), 0, 0});
+    return {centre - Vec3(0, suspensionDistance - pressed, 0), steering * rolled};
 }
 
 Pose Wheel::ModelPose() const {

@@ -53,8 +53,9 @@ public:
 
     float Rpm() const { return state.turning * 9.549297f; }
     const GroundHit* GetGroundHit() const { return state.grounded ? &state.hit : nullptr; }
-    Pose ModelPose() const;      // of the wheel's middle, steered and turned
-    Pose LocalModelPose() const; // the same, as seen from its object
+    Pose ModelPose() const; // of the wheel's middle, steered and turned
+    // The same, as seen from its object; in a picture a share of the way from the last step but one.
+    Pose LocalModelPose(float share = 1) const;
     Ref<Body> GetBody() const { return body; }
 
     void OnEnabled() override;
@@ -66,9 +67,14 @@ private:
     friend struct WheelWork;
     friend class Body;
     friend class Physics;
+    void BeginStep();
     Ref<Body> body;
     Pose onBody;          // of the object, as seen from the body's
     float sprungMass = 0; // the share of the body's mass that rests on it
 
     WheelState state;
+    float steered = 0; // in the last step
+    struct {
+        float compression = 0, steered = 0;
+    } before; // as the last step found it
 };

@@ -9,6 +9,9 @@ public:
     virtual void ReadDevices() {} // first in a frame
     virtual void Simulate() {}    // in each physics step, after the components' step calls
     virtual void Present() {}     // after the components' late calls, before the picture: voices, animators
+    // Around both: what moves in steps is put between two of them, and then back where the game has it.
+    virtual void BeginPicture() {}
+    virtual void EndPicture() {}
 };
 
 std::size_t NextServiceNumber();

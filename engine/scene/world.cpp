@@ -62,11 +62,13 @@ void World::Frame(double passed) {
     clock.EndSteps();
     Run(FramePhase, "frame", &Component::OnFrame);
     routines.Resume(Moment::Frame);
+    Serve(&Service::BeginPicture);
     Run(LatePhase, "late", &Component::OnLate);
     Bury();
     Serve(&Service::Present);
     if (draw)
         Try("the picture", draw);
+    Serve(&Service::EndPicture);
     routines.Resume(Moment::EndOfFrame);
 }
 

@@ -1,5 +1,6 @@
 #include "game/input/frame_rate.h"
 #include "engine/scene/world.h"
+#include "engine/stage/displays.h"
 #include "engine/stage/stage.h"
 #include "game/tweaks/settings.h"
 
@@ -10,9 +11,11 @@ void FrameRateManager::OnFrame() {
         int limitedPhysics, aggressiveCull;
     };
     static constexpr Mode modes[] = {{60, 1, 0.02, 1, 1}, {60, 1, 0.333, 0, 0}, {30, 2, 0.04, 0, 0}};
-    if (TWK::PerformanceMode == performanceMode)
+    const int displayRate = Owner().InWorld().Use<Displays>().pictureRate;
+    if (TWK::PerformanceMode == performanceMode && displayRate == pictureRate)
         return;
     performanceMode = TWK::PerformanceMode;
+    pictureRate = displayRate;
     if (performanceMode < 0 || performanceMode >= static_cast<int>(std::size(modes)))
         return; // an unknown one changes nothing
     const Mode& mode = modes[performanceMode];
@@ -25,6 +28,6 @@ void FrameRateManager::OnFrame() {
     quality.scale *= screenScale;
     Clock& clock = Owner().InWorld().clock;
     clock.longestFrame = mode.longestFrame;
-    clock.frameCap = mode.framesPerSecond;
+    clock.frameCap = pictureRate > 0 && mode.verticalSyncs == 1 ? pictureRate : mode.framesPerSecond;
     clock.verticalSyncs = mode.verticalSyncs;
 }

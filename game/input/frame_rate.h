@@ -8,7 +8,7 @@ public:
     void OnFrame() override;
 
 private:
-    int performanceMode = -1; // as applied last
+    int performanceMode = -1, pictureRate = 0; // as applied last
     float screenScale =
         0; // share of the screen's pixels that the world is drawn in at best; 0: not yet known
 };

@@ -1,6 +1,7 @@
 #include "game/race/starting_fuel.h"
 #include "game/career/race_data.h"
 #include "game/core/text/loc.h"
+#include "game/core/tools/blends.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/specialisms.h"
 #include "game/events/track_data.h"
@@ -77,6 +78,7 @@ void StartingFuel::OnStarted() {
 
 void StartingFuel::OnFrame() {
     static const Action stick = "RightStickX";
-    fuelChangeRate += (targetFuelChangeRate - fuelChangeRate) * 0.05f;
-    DirectFuelChange(player->GetAxis(stick) + fuelChangeRate);
+    const double passed = Owner().InWorld().clock.RealDelta();
+    fuelChangeRate += (targetFuelChangeRate - fuelChangeRate) * MyExtensions::FR_LerpScaled(0.05f, passed);
+    DirectFuelChange((player->GetAxis(stick) + fuelChangeRate) * static_cast<float>(passed * 60));
 }

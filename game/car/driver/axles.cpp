@@ -6,10 +6,17 @@
 void CarControl::ApplyLocalPositionToVisuals(const Wheel& wheel, float visualOffset) {
     if (wheel.Owner().Children().empty())
         return;
-    const Pose seen = wheel.LocalModelPose();
+    const Pose seen = wheel.LocalModelPose(wheel.Owner().InWorld().clock.StepShare());
     Object& model = *wheel.Owner().Children()[0];
     model.at = seen.position + Vec3(0, visualOffset, 0);
     model.turn = Turn(seen.rotation);
+}
+
+void CarControl::ShowWheels() const {
+    for (const AxleInfo& axle : axleInfos)
+        for (const Ref<Wheel>& wheel : {axle.leftWheel, axle.rightWheel})
+            if (wheel)
+                ApplyLocalPositionToVisuals(*wheel, axle.visualOffset);
 }
 
 float CarControl::UpdateAxles(float m, float s) {
@@ -30,11 +37,7 @@ float CarControl::UpdateAxles(float m, float s) {
             ApplyMotorTorque(rearLeft, m + split, 1 - slow);
         }
     }
-    if (vehicle->racingContext || vehicle->expensiveTurn)
-        for (const AxleInfo& axle : axleInfos) {
-            ApplyLocalPositionToVisuals(*axle.leftWheel, axle.visualOffset);
-            ApplyLocalPositionToVisuals(*axle.rightWheel, axle.visualOffset);
-        }
+    rolls = true;
     if (slow > 0) {
         AddFakeWheelForce(rearRight, (m - split) * 2 * slow);
         AddFakeWheelForce(rearLeft, (m + split) * 2 * slow);

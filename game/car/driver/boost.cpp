@@ -25,6 +25,8 @@ bool CarControl::PressingBoost() {
 }
 
 void CarControl::OnLate() {
+    if (rolls)
+        ShowWheels();
     if (Owner().InWorld().clock.Scale() == 0)
         return;
     boostDownForce = boostForwardForce = Vec3(0);

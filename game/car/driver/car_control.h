@@ -118,11 +118,12 @@ public:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnLate() override; // the boost
+    void OnLate() override; // the boost, and what pictures show of the wheels
     static void Describe(Type<CarControl>& type);
 
 private:
     friend struct LateralPlan;
+    bool rolls = false; // its wheels have been driven: they show how they stand
     Random& Chance() const { return Owner().InWorld().random; }
     float Now() const { return static_cast<float>(Owner().InWorld().clock.Time()); }
 
@@ -136,6 +137,7 @@ private:
     void Brake(float forward);
     void ChangeGears();
     void ShowDriver(float forward);
+    void ShowWheels() const;
     static void ApplyLocalPositionToVisuals(const Wheel& wheel, float visualOffset);
     void ApplyMotorTorque(Tyre& tyre, float torque, float proportion);
     void AddFakeWheelForce(Tyre& tyre, float force);

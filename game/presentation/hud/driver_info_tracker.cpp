@@ -4,6 +4,7 @@
 #include "engine/stage/camera.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
+#include "game/core/tools/blends.h"
 #include "game/events/world_event.h"
 #include "game/ghosts/ghost_record.h"
 #include "game/presentation/hud/driver_info.h"
@@ -70,13 +71,14 @@ void DriverInfoTracker::OnFrame() {
 }
 
 void DriverInfoTracker::Grow() {
-    constexpr float Share = 0.1f, Gone = 0.05f;
+    constexpr float Gone = 0.05f;
+    const float share = MyExtensions::FR_LerpScaled(0.1f, Owner().InWorld().clock.Delta());
     Object& object = card->Owner();
     if (showUntil > static_cast<float>(Owner().InWorld().clock.Time()) && !forceHide) {
         object.Switch(true);
-        scale += (1 - scale) * Share;
+        scale += (1 - scale) * share;
     } else if (object.Switched()) {
-        scale -= scale * Share;
+        scale -= scale * share;
         if (scale < Gone)
             object.Switch(false);
     }

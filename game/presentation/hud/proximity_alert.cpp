@@ -1,6 +1,7 @@
 #include "game/presentation/hud/proximity_alert.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
+#include "game/core/tools/blends.h"
 #include "game/presentation/hud/location_tracker.h"
 #include "game/race/racing_context.h"
 #include <cmath>
@@ -8,11 +9,11 @@
 namespace {
 constexpr float FarAway = 1000;
 
-void Blend(const Ref<Graphic>& part, const Colour& goal) {
-    constexpr float Share = 0.2f, Seen = 0.01f;
+void Blend(const Ref<Graphic>& part, const Colour& goal, float share) {
+    constexpr float Seen = 0.01f;
     if (!part)
         return;
-    part->tint = Mix(part->tint, goal, Share);
+    part->tint = Mix(part->tint, goal, share);
     part->Owner().Switch(part->tint.alpha > Seen || goal.alpha > 0);
 }
 } // namespace
@@ -53,10 +54,11 @@ void ProximityAlert::OnLate() {
         main = who = ahead > -5 ? brightColour : darkColour;
         sub = ahead > -10 ? main : off;
     }
-    Blend(mainArrow, main);
-    Blend(subArrow, sub);
-    Blend(playerHelmet, who);
-    Blend(Ref<Graphic>(tla.Get()), who);
+    const float share = MyExtensions::FR_LerpScaled(0.2f, Owner().InWorld().clock.Delta());
+    Blend(mainArrow, main, share);
+    Blend(subArrow, sub, share);
+    Blend(playerHelmet, who, share);
+    Blend(Ref<Graphic>(tla.Get()), who, share);
     if (playerHelmet) // stays upright, with the letters on it
         playerHelmet->Owner().turn.z = -Owner().turn.z;
 }

@@ -36,8 +36,9 @@ void CarSmoke::OnLate() {
 }
 
 void CarSmoke::Show(const Vehicle& car) const {
-    const Vec3 velocity = car.rigid->Velocity(), engineBay = car.pose.ToWorld({0, 0.55f, -1.2f}),
-               exhaust = car.pose.ToWorld({0, 0.25f, -2.7f});
+    const Pose pose = WorldPose(car.rigid->Owner()); // as the picture shows it
+    const Vec3 velocity = car.rigid->Velocity(), engineBay = pose.ToWorld({0, 0.55f, -1.2f}),
+               exhaust = pose.ToWorld({0, 0.25f, -2.7f});
     const auto thick = [](float share) { return 0.25f + 0.75f * share; };
     if (const float share = car.engine->smoking; share > 0) {
         Throw(smoke, 10 + 45 * share, engineBay, velocity * 0.45f, thick(share));
@@ -46,9 +47,9 @@ void CarSmoke::Show(const Vehicle& car) const {
     if (const float share = car.gearbox->smoking; share > 0)
         Throw(oil, 8 + 30 * share, exhaust, velocity * 0.4f, thick(share));
     if (const float flames = car.engine->flames + car.engine->popFlame; flames > 0)
-        Throw(flame, 70 * std::min(flames, 2.0f), exhaust, velocity - car.pose.Forward() * 6.0f);
+        Throw(flame, 70 * std::min(flames, 2.0f), exhaust, velocity - pose.Forward() * 6.0f);
     for (const Vec3& point : car.scrapeSparks)
-        Throw(sparks, 140, car.pose.ToWorld(point), velocity * 0.8f);
+        Throw(sparks, 140, pose.ToWorld(point), velocity * 0.8f);
 }
 
 void CarSmoke::Retrieve(const Floats&, std::size_t&) {

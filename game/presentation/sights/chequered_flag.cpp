@@ -4,6 +4,7 @@
 #include "engine/stage/landscape.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
+#include "game/core/tools/blends.h"
 #include "game/events/world_event.h"
 #include "game/race/position_tracker.h"
 #include "game/tweaks/race.h"
@@ -45,7 +46,8 @@ void ChequeredFlag::OnFrame() {
     const float left = static_cast<float>(event->laps * environment->trackLength) -
                        tracker->carsInRaceOrder[0]->trackCounter->racePosition.y;
     const bool waves = left < Near;
-    size += ((waves ? 1.0f : 0.0f) - size) * 0.1f;
+    size +=
+        ((waves ? 1.0f : 0.0f) - size) * MyExtensions::FR_LerpScaled(0.1f, Owner().InWorld().clock.Delta());
     flagChild->scale = Vec3(size);
     const auto passed = static_cast<float>(Owner().InWorld().clock.Time());
     flagChild->turn = {0, 0, 28 * std::sin(passed * 5.5f)};

@@ -3,6 +3,7 @@
 #include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
+#include "game/core/tools/blends.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/racing_context.h"
@@ -46,7 +47,8 @@ void SlipstreamFX::OnLate() {
         SetWorldPose(carFX->Owner(), WorldPose(car.slipstream->accumulatingFrom->Owner()));
     if (carBoostFX)
         SetWorldPose(carBoostFX->Owner(), WorldPose(car.Owner()));
-    volume += ((gaining ? 1.0f : 0.0f) - volume) * 0.1f;
+    volume += ((gaining ? 1.0f : 0.0f) - volume) *
+              MyExtensions::FR_LerpScaled(0.1f, Owner().InWorld().clock.Delta());
     if (slipSFX)
         slipSFX->Volume(volume);
 }

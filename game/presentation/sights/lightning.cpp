@@ -3,6 +3,7 @@
 #include "engine/scene/pose.h"
 #include "engine/scene/world.h"
 #include "game/car/environment.h"
+#include "game/core/tools/blends.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/racing_context.h"
@@ -90,16 +91,18 @@ Routine LightningEffect::Thunder(float delay, float volume) {
 }
 
 void LightningEffect::OnLate() {
+    using namespace MyExtensions;
     if (!begun)
         return;
+    const double passed = Owner().InWorld().clock.Delta();
     if (flash) {
         flash->Switch(flashCount > 0);
-        flash->strength *= 0.9f;
+        flash->strength *= FR_ScaleScaled(0.9f, passed);
     }
     if (!sun)
         return;
     sun->Switch(flashCount <= 0);
     if (flashCount > 0)
         sun->strength = 0;
-    sun->strength += (defSunIntensity - sun->strength) * 0.1f;
+    sun->strength += (defSunIntensity - sun->strength) * FR_LerpScaled(0.1f, passed);
 }

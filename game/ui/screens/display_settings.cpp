@@ -60,6 +60,7 @@ void DisplaySettings::OnEnabled() {
     currentRes = now.form;
     currentMode = appliedMode = now.mode;
     displayIndex = originalDisplayIndex = StoredDisplay();
+    targetFrameRate = Machine().pictureRate > 0 ? Machine().pictureRate : -1;
     FindResolution();
     appliedResIndex = resIndex;
     Ask(false);
@@ -136,9 +137,9 @@ void DisplaySettings::CycleResolution(int dir) {
 }
 
 void DisplaySettings::CycleVSync(int) {
-    constexpr int Most = 60; // much movement is made for so many frames a second
     targetFrameRate = targetFrameRate <= 0 ? currentRes.rate : -1;
-    Owner().InWorld().clock.frameCap = targetFrameRate > 0 ? std::min(targetFrameRate, Most) : Most;
+    Machine().pictureRate = std::max(targetFrameRate, 0);
+    Owner().InWorld().Use<Store>().Set(Displays::SmoothKey, targetFrameRate > 0 ? 1 : 0);
     ShowReadouts();
 }
 
@@ -175,6 +176,8 @@ Routine DisplaySettings::Apply() {
         appliedResIndex = resIndex;
         appliedMode = currentMode;
         trying = false;
+        if (targetFrameRate > 0)
+            Machine().pictureRate = targetFrameRate = currentRes.rate;
         Store& store = Owner().InWorld().Use<Store>();
         store.Set(Displays::ModeKey, static_cast<int>(currentMode));
         store.Set(Displays::RateKey, currentRes.rate);

@@ -20,6 +20,33 @@ TEST_F(Road, ACarSettlesAcceleratesAndStopsStraight) {
     EXPECT_NEAR(car.body->GetPose().Forward().x, 0, 0.02f);
 }
 
+// Pictures come when they like; the game itself knows only steps.
+TEST_F(Road, PicturesShowACarBetweenTwoStepsAndNeverBetweenTwoPlaces) {
+    Pave(Flat);
+    Car car = AddCar({0, 0, 0});
+    Run(1);
+    car.Roll(100);
+    Run(0.1);
+    const Object& object = car.body->Owner();
+    float shown = object.at.z;
+    world.draw = [&] { shown = object.at.z; };
+    for (const double rate : {30.0, 60.0, 75.0, 144.0, 240.0}) {
+        world.Frame(1 / rate); // the first one begins wherever the last rate left off
+        for (int i = 0; i < 20; ++i) {
+            const float before = shown;
+            world.Frame(1 / rate);
+            EXPECT_NEAR((shown - before) * static_cast<float>(rate), car.Speed(), 1) << rate;
+            EXPECT_LT(glm::distance(object.at, car.Place()), 0.001f)
+                << "after the picture it stands where the step left it";
+        }
+    }
+    car.body->Teleport({{3, 0.6f, 900}});
+    world.Frame(0.005);
+    EXPECT_NEAR(shown, 900, 3);
+    world.Frame(0.02);
+    EXPECT_NEAR(shown, 900, 5);
+}
+
 TEST_F(Road, AParkedCarStaysOnASlope) {
     Pave([](float, float z) { return z * 0.09f; });
     Car car = AddCar({0, 0, 0});
