@@ -126,33 +126,122 @@ float Globe(Vec3 p) {
         Stem(p, 1.45f), 0.08f);
 }
 
+// ---- what whole championships are driven for ----
+
+float Ears(Vec3 p, Vec2 at, float wide, float high) { // a handle on either side
+    const Vec3 from = BothSides(p) - Vec3(at, 0);
+    const float along = length(Vec2(from.x / wide, from.y / high));
+    return std::max(length(Vec2((along - 1) * std::min(wide, high), from.z)) - 0.085f, -from.x);
+}
+float Season(Vec3 p) { // with a lid, and a star on that
+    const float body = Lathed(p, {{0, 1.2f},
+                                  {0.42f, 1.28f},
+                                  {0.78f, 1.7f},
+                                  {0.80f, 2.35f},
+                                  {0.90f, 2.42f},
+                                  {0.66f, 2.62f},
+                                  {0.2f, 2.78f},
+                                  {0, 2.78f}}) -
+                       0.03f;
+    const float star = Flat({Star({p.x, p.y - 3.02f}, 0.34f), 0.03f}, 0.06f, p.z);
+    return Join(Join(std::min(body, star), Stem(p, 1.3f), 0.12f), Ears(p, {0.76f, 1.98f}, 0.62f, 0.46f),
+                0.06f);
+}
+float Tulip(Vec3 p) {
+    const float turn = atan2(p.x, p.z), petal = 0.5f + 0.5f * cos(turn * 6);
+    const float bowl = Cut(Egg(p, {0, 2.15f, 0}, Vec3(0.80f + 0.07f * petal, 0.95f, 0.80f + 0.07f * petal)),
+                           Egg(p, {0, 2.5f, 0}, {0.70f, 1.0f, 0.70f}), 0.03f);
+    return Join(std::max(bowl, p.y - 2.55f - 0.4f * petal), Stem(p, 1.35f), 0.15f);
+}
+float Amphora(Vec3 p) {
+    const float body = Lathed(p, {{0, 0.95f},
+                                  {0.2f, 1.0f},
+                                  {0.66f, 1.75f},
+                                  {0.62f, 2.15f},
+                                  {0.26f, 2.5f},
+                                  {0.26f, 2.95f},
+                                  {0.42f, 3.12f},
+                                  {0, 3.12f}}) -
+                       0.03f;
+    return Join(Join(body, Stem(p, 1.0f), 0.12f), Ears(p, {0.36f, 2.45f}, 0.55f, 0.5f), 0.06f);
+}
+float Dish(Vec3 p) { // wide and shallow, on a long stem
+    const float dish = Cut(Egg(p, {0, 2.6f, 0}, {1.32f, 0.62f, 1.1f}),
+                           std::min(Egg(p, {0, 2.72f, 0}, {1.2f, 0.60f, 0.98f}), 2.62f - p.y), 0.03f);
+    return Join(dish, Join(Stem(p, 2.1f), Egg(p, {0, 1.45f, 0}, {0.26f, 0.2f, 0.26f}), 0.1f), 0.15f);
+}
+float Flute(Vec3 p) { // with a hoop for each country
+    float cup = Cut(Bar(p, {0, 1.35f, 0}, {0, 3.1f, 0}, 0.24f, 0.62f),
+                    Bar(p, {0, 1.9f, 0}, {0, 3.4f, 0}, 0.20f, 0.60f), 0.03f);
+    cup = std::max(cup, p.y - 3.1f);
+    for (const Vec2& hoop : {Vec2(0.42f, 1.65f), Vec2(0.58f, 2.15f), Vec2(0.72f, 2.65f)})
+        cup = Join(cup, Ring(p, {0, hoop.y, 0}, hoop.x, 0.09f), 0.04f);
+    return Join(cup, Stem(p, 1.3f), 0.1f);
+}
+float Crowned(Vec3 p) { // a bowl on three pillars, and its rim is a crown
+    const float turn = atan2(p.x, p.z), third = 6.28318f / 3, near = mod(turn + third / 2, third) - third / 2,
+                round = length(Vec2(p.x, p.z));
+    const Vec3 pillar(round * sin(near), p.y, round * cos(near));
+    const float bowl =
+        Cut(Lathed(p, {{0, 1.75f}, {0.6f, 1.85f}, {0.92f, 2.3f}, {1.0f, 3.3f}, {0, 3.3f}}) - 0.03f,
+            Lathed(p, {{0, 2.0f}, {0.5f, 2.05f}, {0.80f, 2.4f}, {0.9f, 3.5f}, {0, 3.5f}}), 0.03f);
+    const float points = p.y - 2.6f - 0.65f * abs(mod(turn * 8 / 6.28318f, 1.0f) * 2 - 1);
+    return Join(std::max(bowl, points * 0.6f), Bar(pillar, {0, Foot, 0.42f}, {0, 1.95f, 0.5f}, 0.13f, 0.11f),
+                0.08f);
+}
+
 struct Trophy {
     std::string_view name;
     float (*form)(Vec3);
+    int metal = 0xffffff, foot = 0x40363a;
+    float size = 1;
 };
-constexpr Trophy Trophies[] = {{"cup", Cup},        {"goblet", Goblet}, {"bowl", Bowl},
-                               {"star", StarOnTop}, {"wheel", Wheel},   {"spanner", Spanner},
-                               {"coin", Coin},      {"flag", Flag},     {"shield", Shield},
-                               {"bottle", Bottle},  {"piston", Piston}, {"globe", Globe}};
+constexpr int Gold = 0xffc53a, Silver = 0xdfe6f0, Bronze = 0xe09a5c;
+constexpr Trophy Trophies[] = {
+    {"cup", Cup},
+    {"goblet", Goblet},
+    {"bowl", Bowl},
+    {"star", StarOnTop},
+    {"wheel", Wheel},
+    {"spanner", Spanner},
+    {"coin", Coin},
+    {"flag", Flag},
+    {"shield", Shield},
+    {"bottle", Bottle},
+    {"piston", Piston},
+    {"globe", Globe},
+    // Of a season or a series, by the place that the best player reached.
+    {"1", Season, Gold, 0x8a2430},
+    {"2", Season, Silver, 0x40363a, 0.8f},
+    {"3", Season, Bronze, 0x40363a, 0.7f},
+    {"4", Cup, Bronze, 0x40363a, 0.6f},
+    // Of the cups among friends.
+    {"Spring", Tulip, Gold, 0x2c8a4c},
+    {"Coast", Amphora, Gold, 0x1c60b8},
+    {"Lakes", Dish, Silver, 0x14808a},
+    {"Tour", Flute, Gold, 0xc8501c},
+    {"Masters", Crowned, Gold, 0x5a2a90},
+};
 } // namespace
 
 std::function<void(Mesh&)> FindTrophy(std::string_view name) {
     for (const Trophy& trophy : Trophies)
         if (name.starts_with("trophy/") && name.substr(7) == trophy.name)
             return [&trophy](Mesh& mesh) {
+                const auto painted = [](int tone, float gloss) {
+                    return [point = PatchPoint{{}, {}, Rgb(tone), gloss}](Vec3) { return point; };
+                };
                 AddClay(mesh, {{-1.6f, Foot - 0.4f, -1.3f}, {1.6f, 3.4f, 1.3f}, 0.05f}, trophy.form,
-                        [](Vec3) {
-                            return PatchPoint{{}, {}, u8vec4(255), 0.9f};
-                        });
+                        painted(trophy.metal, 0.9f));
                 AddClay(
                     mesh, {{-0.9f, -0.1f, -0.9f}, {0.9f, 0.8f, 0.9f}, 0.08f},
                     [](Vec3 p) {
                         return std::min(Box(p, {0, 0.16f, 0}, {0.78f, 0.16f, 0.78f}, 0.06f),
                                         Box(p, {0, 0.44f, 0}, {0.58f, 0.20f, 0.58f}, 0.06f));
                     },
-                    [](Vec3) {
-                        return PatchPoint{{}, {}, u8vec4(64, 54, 58, 255), 0.5f};
-                    });
+                    painted(trophy.foot, 0.5f));
+                for (MeshPoint& point : mesh.points)
+                    point.at *= trophy.size;
             };
     return {};
 }

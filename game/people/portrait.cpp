@@ -2,6 +2,7 @@
 #include "engine/scene/search.h"
 #include "engine/stage/stage.h"
 #include "game/core/tools/search.h"
+#include "game/ui/widgets/mesh_feeds.h"
 
 namespace {
 constexpr int Studio = 31;                   // the layer: no other camera sees it
@@ -42,7 +43,8 @@ void Portrait::Furnish() {
         seat = copy.Child("Seat");
         MyExtensions::SetLayerRecursively(*seat, Studio);
         for (const Ref<Feed>& feed : copy.GetAll<Feed>(Among::All))
-            feed->contentKey = box + ".Appearance";
+            if (!feed.As<MeshFeed>()) // what he holds is not his own
+                feed->contentKey = box + ".Appearance";
         Below<AppearanceFeed>(copy)->ChangeHelmetVisibility(helmet);
         camera = Below<Camera>(copy);
         camera->layers = 1 << Studio;

@@ -152,7 +152,9 @@ void Screen_ChampionshipPodium::FriendsSetUp(WorldEvent_Multiplayer& event) {
     const int points = drivers.empty() ? 0 : drivers.front() & 0xffff;
     const auto better =
         std::ranges::count_if(event.cumulativePoints, [points](int other) { return other > points; });
-    Finish(CONT::Championship ? CONT::Championship->trophyMesh : std::to_string(1 + better), place);
+    Finish(CONT::Championship ? CONT::Championship->trophyMesh
+                              : std::to_string(std::min(1 + static_cast<int>(better), Places)),
+           place);
 }
 
 // ---- the car ----

@@ -15,11 +15,13 @@ void IndexedMeshFeed::Describe(Type<IndexedMeshFeed>& type) {
 
 void MeshFeed::Refresh() {
     if (!Inert())
-        meshFilter->mesh = content->As<std::string>();
+        meshFilter->mesh = family + content->As<std::string>();
 }
 
 void MeshFeed::Describe(Type<MeshFeed>& type) {
-    type.base<Feed>().link("meshFilter", &MeshFeed::meshFilter, Link::Here);
+    type.base<Feed>()
+        .link("meshFilter", &MeshFeed::meshFilter, Link::Here)
+        .field("family", &MeshFeed::family);
 }
 
 void MaterialFeed::OnCreated() {

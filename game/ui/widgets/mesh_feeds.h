@@ -21,6 +21,7 @@ private:
 class MeshFeed : public Feed {
 public:
     Ref<Shape> meshFilter;
+    std::string family; // what the name begins with, when the data knows only the rest
     static void Describe(Type<MeshFeed>& type);
 
 protected:
