@@ -1,4 +1,5 @@
 #include "game/ghosts/hot_lap.h"
+#include "engine/animation/animator.h"
 #include "engine/base/number.h"
 #include "engine/canvas/text.h"
 #include "engine/routine/waits.h"
@@ -214,6 +215,8 @@ void RaceType_HotLap::Replay() {
     recording = false;
     if (!std::exchange(replaying, true))
         StartRoutine(WatchReplay());
+    PlayWipe("ReplayUnwipe");
+    playedWipe = false;
     record->BeginPlayback();
     player->control->record = record;
     player->control->selfDrive = true;
@@ -226,8 +229,10 @@ void RaceType_HotLap::Replay() {
 
 Routine RaceType_HotLap::WatchReplay() {
     const Ref<Object> panel = FindTagged(Owner().InWorld(), "ReplayPanel", Among::All);
-    if (panel)
+    if (panel) {
         panel->Switch(true);
+        replayWipe = Below<Animator>(*panel);
+    }
     Hullabaloo::DampGame(1, 0.1f);
     TWK::PressToContinue = 1;
     co_await LetGo(&Owner().InWorld());
@@ -235,6 +240,11 @@ Routine RaceType_HotLap::WatchReplay() {
     co_await Until(pressed);
     TWK::PressToContinue = 0;
     Restart();
+}
+
+void RaceType_HotLap::PlayWipe(const char* state) {
+    if (replayWipe)
+        replayWipe->Play(state);
 }
 
 // ---- in each step ----
@@ -252,6 +262,11 @@ void RaceType_HotLap::OnStep() {
         telemetry->Note(*player);
         if (const Ref<Vehicle>& first = ghosts[fastest].car)
             telemetry->Note(*first);
+    }
+    constexpr int NearItsEnd = 30 * GhostRecord::FrameSize;
+    if (replaying && !playedWipe && record->playbackOffset >= record->recordOffset - NearItsEnd) {
+        playedWipe = true;
+        PlayWipe("ReplayWipe");
     }
     if (replaying && player->control->aiVersion != CarControl::Ghost)
         Replay(); // it has come to its end

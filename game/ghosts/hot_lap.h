@@ -7,6 +7,7 @@
 #include "game/race/kinds/against_clock.h"
 #include "game/tweaks/settings.h"
 
+class Animator;
 class CarControl;
 class Material;
 class Shape;
@@ -53,6 +54,7 @@ private:
     void ShowGoal();
     Routine FinishHotLap();
     Routine WatchReplay();
+    void PlayWipe(const char* state);
 
     void SpawnGhosts();
     void SpawnGhost(GhostCar& ghost, const LB_Entry& entry, const GhostRecord* drive);
@@ -66,6 +68,8 @@ private:
     Ref<Vehicle> player;
     std::shared_ptr<GhostRecord> record;
     bool recording = false, replaying = false;
+    Ref<Animator> replayWipe; // over the way from the end of the lap to its beginning
+    bool playedWipe = false;
     float recordUntil = 2; // seconds behind the flag
     Kind fastest = Best;
 
