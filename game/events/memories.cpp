@@ -62,11 +62,11 @@ void CheckPersonalBest(WEProgress& progress, float margin, RaceRecord::PersonalB
 }
 } // namespace
 
-void WorldEvent::MemorialiseResults() {
+void WorldEvent::MemorialiseResults(bool completed) {
     constexpr int Won = 3;
     const Ref<WorldEvent> current = Current();
     WEProgress& progress = (current ? *current : *this).Progress();
-    progress.MemorialiseResults();
+    progress.MemorialiseResults(completed);
     TWK::NewPersonalBest = 0;
     if (TWK::EventWon == Won)
         EachCar([&](const RaceRecord& record, const Vehicle& car) {
@@ -77,16 +77,16 @@ void WorldEvent::MemorialiseResults() {
         ++TWK::TotalMPRaces;
 }
 
-void WEProgress::MemorialiseResults() {
+void WEProgress::MemorialiseResults(bool completed) {
     const Ref<WorldEvent> event = WorldEvent::Current();
     const auto contexts = RacingContextManager::inst;
     if (event && event->raceType != "Multiplayer" && contexts && !contexts->racingContexts.empty())
         if (const Ref<Vehicle> car = contexts->SinglePlayer()->vehicle)
             AddToStatistics(*car);
     lastRaceRecord.clear();
-    const Ref<TierContext> league = CONT::Tier;
-    seasonRacedIn =
-        league && league->seasonLength > 0 ? (league->seasonProgress - 1) / league->seasonLength : 0;
+    if (const Ref<TierContext> league = CONT::Tier; completed) // otherwise the round can still be raced
+        seasonRacedIn =
+            league && league->seasonLength > 0 ? (league->seasonProgress - 1) / league->seasonLength : 0;
     EachCar([&](const RaceRecord& record, const Vehicle& car) {
         lastRaceRecord.push_back({record.team, record.lastTyreStrat, record.time, record.lapCount});
         if (!car.racingContext)

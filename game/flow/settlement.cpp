@@ -40,7 +40,7 @@ void Settlement::CountRace() {
     const int calmer =
         event.raceType == "NormalRace" ? TWK::DecayHappinessCostPerGP : TWK::DecayHappinessCostPerEvent;
     TWK::HappinessPurchaseCount = std::max(0, TWK::HappinessPurchaseCount - calmer);
-    event.MemorialiseResults();
+    event.MemorialiseResults(true);
 }
 
 // The rest was worn on the way in. What helped in this race helps in no other.

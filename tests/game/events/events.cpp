@@ -121,7 +121,7 @@ TEST(Events, ARaceGivesPointsAndTheSeasonGoesOn) {
     EXPECT_EQ(grid.teamsInRace[0]->championshipPoints, 1);
     EXPECT_EQ(season.Tier().seasonProgress, 1);
     EXPECT_TRUE(race.Participated());
-    race.MemorialiseResults();
+    race.MemorialiseResults(true);
     EXPECT_EQ(race.Progress().seasonRacedIn, 0);
 
     // What was reached is saved with the career.
