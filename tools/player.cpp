@@ -20,6 +20,7 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/race_record.h"
 #include "game/race/racing_context.h"
+#include "game/screens/event_cards.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/race.h"
 
@@ -124,7 +125,7 @@ std::vector<Player::Option> Player::Look() {
         return std::ranges::find(screen, Locale::Get(key, true), &Reading::words) != screen.end();
     };
     if (says("[TUTORIAL_COMPLETE_TITLE]")) // it tells him to leave when he likes
-        leaving = true;
+        leaving = learntAll = true;
     if (std::ranges::any_of(screen, &Reading::usable))
         Learn(screen);
     std::vector<Option> options;
@@ -232,9 +233,35 @@ const Player::Option* Player::Choose(const std::vector<Option>& options) {
     return best;
 }
 
+// Where events are listed he looks for the one that he was sent to: on the cards of this place, then at the next.
+bool Player::SeekEvent(const std::vector<Option>& options) {
+    const Ref<RaceEventsList> list = RaceEventsList::Inst;
+    if (errand.empty() || !list || !list->selectedCard || !list->continueButton)
+        return false;
+    const std::string button = list->continueButton->Path();
+    const auto bears = [&](const Ref<RaceEventsListCard>& card) {
+        return card && !card->locked && card->worldEvent && card->worldEvent->raceType == errand;
+    };
+    if (bears(list->selectedCard) ||
+        std::ranges::none_of(options, [&](const Option& option) { return option.path.starts_with(button); }))
+        return false;
+    const auto& cards = list->currentEntries;
+    const auto wanted = std::ranges::find_if(cards, bears),
+               chosen = std::ranges::find(cards, list->selectedCard);
+    if (wanted == cards.end())
+        Tap("RightArrow", PadRight);
+    else if (wanted > chosen)
+        Tap("DownArrow", PadDown);
+    else
+        Tap("UpArrow", PadUp);
+    return true;
+}
+
 void Player::Decide() {
     const std::vector<Option> options = Look();
     Notice(options);
+    if (SeekEvent(options))
+        return;
     const auto aimed = std::ranges::find(options, aim, &Option::path);
     const Option* const next = aimed != options.end() ? &*aimed : Choose(options);
     if (!next)
@@ -368,6 +395,7 @@ bool Player::Drive() {
     const bool races = car && TWK::RaceState == "Racing" && world.clock.Scale() > 0 && !leaving;
     if (const auto pits = races ? context->pitMinigame : Ref<PitMinigame>(); pits && pits->carStopped)
         return ServeCar(*car);
+    serves = false;
     if (!races || !car->allowDriving || car->control->selfDrive) {
         HoldAll({});
         return false;
@@ -430,6 +458,7 @@ bool Player::WantsToStop(const Vehicle& car) {
 
 // He lets the crew fill the tank for the rest of the race, and leaves.
 bool Player::ServeCar(const Vehicle& car) {
+    stops += !std::exchange(serves, true);
     const auto left = static_cast<float>(WorldEvent::Current()->laps - car.raceRecord->LapsCompleted());
     const bool full =
         car.fuelTank->contents >= std::min(car.fuelTank->capacity - 1, FuelPerLap() * thirst * left);

@@ -34,8 +34,12 @@ public:
     void Play(const std::function<bool()>& enough); // until then
     void Want(std::string text) {
         wishes.push_back(std::move(text));
-    }                                                  // presses what bears this as soon as he sees it
-    const std::string& Story() const { return story; } // the last things he did
+    } // presses what bears this as soon as he sees it
+    void Enter(std::string kind) { errand = std::move(kind); } // "Checkpoint": races nothing else any more
+    const std::string& Story() const { return story; }         // the last things he did
+    bool LearntAll() const { return learntAll; }               // he has read the last lesson
+    int Stops() const { return stops; }                        // in the pits
+    const std::string& Began() const { return nature.scene; }
 
 private:
     struct Option { // something to press
@@ -61,6 +65,7 @@ private:
     // ---- in menus ----
     void Decide();
     const Option* Choose(const std::vector<Option>& options);
+    bool SeekEvent(const std::vector<Option>& options);
     float Worth(const Option& option) const;
     void GoTo(const Option& option, const std::vector<Option>& options);
     void GoOn();
@@ -93,6 +98,7 @@ private:
     std::deque<Deed> deeds;
     int wait = 0; // frames until he does the next thing
     std::deque<std::string> wishes;
+    std::string errand;               // kind of race
     std::map<std::string, int> tries; // of what can be pressed, since the scene came
     std::string scene, aim;           // what he is on his way to
     int steps = 0;                    // on that way
@@ -103,6 +109,8 @@ private:
     std::size_t lesson = 0;
     DeviceState held;     // by the driver
     bool leaving = false; // the race: it was only for practice
+    bool learntAll = false, serves = false;
+    int stops = 0;
     Ref<Vehicle> mine;
     float lostFor = 0;              // seconds
     float thirst = 1, fullTank = 0; // by what the crew reckons with for a lap; at the start
