@@ -11,6 +11,7 @@
 #include "art/people/people.h"
 #include "art/sets/sets.h"
 #include "art/specks.h"
+#include "engine/stage/png.h"
 
 namespace {
 using Reader = std::function<std::optional<std::string>(const std::string&)>;
@@ -143,6 +144,16 @@ ArtSource::Recipe<Texture> FindSponsors(const std::string& name) {
     return name == "sponsors" ? ArtSource::Recipe<Texture>(art::Sponsors) : nullptr;
 }
 
+// "sight/valdor": a view of the circuit, taken by tools/sights.sh.
+ArtSource::Shelf<Texture> Sights(const Reader& read) {
+    return [read](const std::string& name) -> ArtSource::Recipe<Texture> {
+        constexpr std::string_view prefix = "sight/";
+        const auto bytes = name.starts_with(prefix) ? read("sights/" + name.substr(prefix.size()) + ".png")
+                                                    : std::optional<std::string>();
+        return bytes ? ArtSource::Recipe<Texture>([bytes] { return ReadPng(*bytes); }) : nullptr;
+    };
+}
+
 ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
     return [read](const std::string& name) -> ArtSource::Recipe<Texture> {
         constexpr std::string_view prefix = "minimap/";
@@ -162,8 +173,8 @@ ArtSource MakeWorldArt(Reader read) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);
     };
-    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), FindSponsors,
-                                  art::FindLivery, art::FindPersonPicture});
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), Sights(read),
+                                  FindSponsors, art::FindLivery, art::FindPersonPicture});
     art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
                                     art::FindLiveryMaterial, art::FindPersonMaterial});
     art.daylight = AnyOf<Daylight>({FindDaylight, art::FindSetLight});

@@ -33,7 +33,7 @@ constexpr Mood Moods[MoodCount] = {
 
 constexpr Vec3 EyeAt(0.40f, -0.02f, 0.74f);
 Vec3 EyeSize(bool large) {
-    return large ? Vec3(0.32f, 0.35f, 0.28f) : Vec3(0.27f, 0.295f, 0.265f);
+    return large ? Vec3(0.35f, 0.41f, 0.29f) : Vec3(0.27f, 0.295f, 0.265f);
 }
 } // namespace
 
@@ -94,7 +94,7 @@ void AddEyes(Mesh& mesh, bool large) {
     for (const float side : {-1.0f, 1.0f}) {
         const Vec3 middle = EyeAt * Vec3(side, 1, 1);
         const Vec2 look(middle.x - side * 0.035f, middle.y - 0.015f); // a little to the middle
-        const float pupil = large ? 0.19f : 0.165f;
+        const float pupil = large ? 0.23f : 0.165f;
         const Form ball = [&](Vec3 p) { return Egg(p, middle, size); };
         AddClay(mesh, {middle - size - 0.08f, middle + size + 0.08f, 0.045f}, ball, [&](Vec3 p) {
             return PatchPoint{

@@ -252,12 +252,20 @@ const Growth Growths[] = {
 
 // Roots are a little darker than tips.
 std::function<void(Mesh&)> FindGrowth(std::string_view name) {
+    constexpr std::string_view underHat = "/hat";
+    constexpr float rim = 0.60f;
+    const bool hat = name.ends_with(underHat);
+    if (hat)
+        name.remove_suffix(underHat.size());
     for (const Growth& growth : Growths)
         if (growth.name == name)
-            return [&growth](Mesh& mesh) {
+            return [&growth, hat](Mesh& mesh) {
                 if (growth.room.cell < 0.05f)
                     EndLine(mesh); // too thin for one
-                AddClay(mesh, growth.room, growth.form, [](Vec3 p) {
+                const auto form = [&growth, hat](Vec3 p) {
+                    return hat ? Cut(growth.form(p), rim - p.y, 0.05f) : growth.form(p);
+                };
+                AddClay(mesh, growth.room, form, [](Vec3 p) {
                     const float light =
                         0.80f + 0.20f * smoothstep(0.85f, 1.35f, length(p - Vec3(0, 0.3f, -0.08f)));
                     return PatchPoint{{}, {}, u8vec4(vec4(Vec3(light), 1) * 255.0f), 0.2f};

@@ -10,9 +10,10 @@ public:
     explicit Texts(World&) {}
     void Open(std::filesystem::path folder) { files = Files(std::move(folder)); }
 
-    // Read("Languages/EN") is the text of content/Languages/EN.txt; none when there is no such file.
+    // Read("Languages/EN") is the text of content/Languages/EN.txt; none when there is no such file. What is no
+    // text has its own ending: Read("sights/valdor.png").
     std::optional<std::string> Read(std::string_view path) const {
-        return files.Read(std::string(path) + ".txt");
+        return files.Read(std::string(path) + (path.ends_with(".png") ? "" : ".txt"));
     }
 
 private:

@@ -26,7 +26,7 @@ template <class T> const T* PickFrom(const std::vector<T>& list, int number) {
 void PlayerHeadGenerator::HeadElement::Describe(Type<HeadElement>& type) {
     type.field("gender", &HeadElement::gender).field("type", &HeadElement::type);
     type.field("index", &HeadElement::index).field("componentId", &HeadElement::componentId);
-    type.field("description", &HeadElement::description);
+    type.field("description", &HeadElement::description).field("covers", &HeadElement::covers);
 }
 
 void PlayerHeadGenerator::Describe(Type<PlayerHeadGenerator>& type) {
@@ -143,22 +143,26 @@ Ref<Object> PlayerHeadGenerator::Generate(const List<ChosenElement>& chosen, Bas
     if (!chosen.empty() && chosen[0].gender == "M" && feed->helmet)
         feed->helmet->at.y += HigherForMen;
     const PlayerAttireTable& attire = *PlayerAttireTable::inst;
-    std::string skin, hair;
+    Look look;
+    look.hat = std::ranges::any_of(chosen, [this](const ChosenElement& part) {
+        const HeadElement* element = Pick(part.gender, part.type, part.index);
+        return element && element->covers;
+    });
     for (const ChosenElement& part : chosen) {
         if (part.type == "Skin")
-            skin = *PickFrom(attire.skin, part.index);
+            look.skin = *PickFrom(attire.skin, part.index);
         else if (part.type == "HCOL")
-            hair = *PickFrom(attire.hairMat, part.index);
+            look.hair = *PickFrom(attire.hairMat, part.index);
         else if (const HeadElement* element = Pick(part.gender, part.type, part.index);
                  element && !element->componentId.empty())
-            Fit(head, *element, skin, hair);
+            Fit(head, *element, look);
     }
     for (const Ref<Shape>& shape : head.GetAll<Shape>(Among::All))
         head.InWorld().Use<Stage>().Expect(*shape);
     const bool player = CastList::inst && CastList::inst->thePlayer.Get() == &character;
     for (const Ref<EyeLargener>& eyes : head.GetAll<EyeLargener>(Among::All))
         eyes->isPlayer = player;
-    character.ContextSet("SkinMaterial", skin);
+    character.ContextSet("SkinMaterial", look.skin);
     if (dynamic_cast<StaffCharacter*>(
             &character)) // drivers bring a suit of their own, all others wear a jacket
         if (const Ref<Shape> shoulders = feed->shoulders ? feed->shoulders->Get<Shape>() : Ref<Shape>())
@@ -167,8 +171,7 @@ Ref<Object> PlayerHeadGenerator::Generate(const List<ChosenElement>& chosen, Bas
 }
 
 // A model's name tells whose it is, where it goes, and whether it takes a colour: "M2 Neutral Brows_HCOL".
-void PlayerHeadGenerator::Fit(Object& head, const HeadElement& element, const std::string& skin,
-                              const std::string& hair) {
+void PlayerHeadGenerator::Fit(Object& head, const HeadElement& element, const Look& look) {
     static const Name Hides("HelmetHide");
     for (const auto& model : components->Children()) {
         const std::string& name = model->GetName().Text();
@@ -182,8 +185,10 @@ void PlayerHeadGenerator::Fit(Object& head, const HeadElement& element, const st
             if (part.Tag() == Hides)
                 head.Get<DriverFeed>()->helmetHide.push_back(part);
             const Ref<Shape> shape = part.Get<Shape>();
+            if (shape && look.hat && element.type == "Hair")
+                shape->mesh += "/hat";
             if (shape && !shape->materials.empty())
-                for (const auto& [end, material] : {std::pair("_Skin", &skin), {"_HCOL", &hair}})
+                for (const auto& [end, material] : {std::pair("_Skin", &look.skin), {"_HCOL", &look.hair}})
                     if (name.find(end) != name.npos && !material->empty())
                         shape->materials[0] = *material;
         }

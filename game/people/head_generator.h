@@ -11,6 +11,7 @@ public:
         int index = 0;
         std::string componentId; // part of the names of its models; empty: nothing is worn
         std::string description; // the key of its name
+        bool covers = false;     // like a hat: of the hair only that below its rim can be seen
         static void Describe(Type<HeadElement>& type);
     };
     struct ChosenElement {
@@ -44,7 +45,11 @@ private:
     void BuildCatalogue();
     void Forget(const BaseCharacter& character);
     const HeadElement* Pick(std::string_view gender, std::string_view type, int number) const;
-    void Fit(Object& head, const HeadElement& element, const std::string& skin, const std::string& hair);
+    struct Look {
+        std::string skin, hair; // materials
+        bool hat = false;
+    };
+    void Fit(Object& head, const HeadElement& element, const Look& look);
 
     std::map<std::string, Kinds, std::less<>> elementDict; // by gender, then by kind
     std::vector<Made> generatedHeads;

@@ -9,6 +9,7 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/core/data/adapters.h"
 #include "game/core/data/cont.h"
+#include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/blends.h"
 #include "game/tweaks/twk.h"
@@ -19,13 +20,14 @@ constexpr int Leagues = 5;
 
 void TrophyRoomDisplay::Describe(Type<TrophyRoomDisplay>& type) {
     using Self = TrophyRoomDisplay;
-    type.field("shelves", &Self::shelfObjects).field("leftEnd", &Self::leftEnd);
+    type.base<Touchable>().field("shelves", &Self::shelfObjects).field("leftEnd", &Self::leftEnd);
     type.field("title", &Self::title).field("body", &Self::body).field("count", &Self::count);
     type.field("progressBar", &Self::progressBar);
     type.field("lockedMaterial", &Self::lockedMaterial).field("inspectedMaterial", &Self::inspectedMaterial);
     type.field("newAwardMaterial", &Self::newAwardMaterial);
     type.field("trophyCam", &Self::trophyCam).field("zoomedOutCam", &Self::zoomedOutCam);
-    type.operation("ToggleZoom", &Self::ToggleZoom);
+    type.field("chosenLight", &Self::chosenLight).field("nearest", &Self::nearest);
+    type.operation("ToggleZoom", &Self::ToggleZoom).operation("Back", &Self::Back);
     type.operation("NavLeftRight", &Self::NavLeftRight).operation("NavUpDown", &Self::NavUpDown);
 }
 
@@ -52,12 +54,13 @@ void TrophyRoomDisplay::OnCreated() {
 // ---- what the career has won ----
 
 void TrophyRoomDisplay::OnEnabled() {
-    TWK::TrophyRoomZoom = 0;
+    TWK::TrophyRoomZoom = TWK::PromptVisitTrophies = 0;
     targetCam = zoomedOutCam;
     lerpRate = 1;
     TrophyCabinet::UpdateProgress();
     ShowTrophies();
     ShowCars();
+    ShowNearest();
     if (count && TrophyCabinet::inst)
         count->text = std::to_string(TrophyCabinet::inst->owned.size()) + "/" +
                       std::to_string(TrophyCabinet::inst->trophies.size());
@@ -85,6 +88,20 @@ void TrophyRoomDisplay::ShowTrophies() {
                        : TrophyCabinet::Inspected(id) ? inspectedMaterial
                                                       : newAwardMaterial);
         }
+}
+
+// Of all that can be counted and is not won, the one with the least to go.
+void TrophyRoomDisplay::ShowNearest() {
+    const TrophyCabinet::TrophyData* best = nullptr;
+    if (const Ref<TrophyCabinet> cabinet = TrophyCabinet::inst)
+        for (const TrophyCabinet::TrophyData& trophy : cabinet->trophies)
+            if (!TrophyCabinet::Awarded(trophy.id) && trophy.progress > (best ? best->progress : 0))
+                best = &trophy;
+    if (nearest)
+        nearest->text = best ? Locale::Get("[TROPHY_NEAREST]") + " " + Locale::Get(best->title) + ", " +
+                                   std::to_string(static_cast<int>(best->progress * 100)) + "%\n" +
+                                   Locale::Get(best->description)
+                             : "";
 }
 
 // The last shelf begins with the five leagues, from the lowest on.
@@ -156,6 +173,10 @@ void TrophyRoomDisplay::SetTargetLocation(Location& location) {
             Wear(*targetLocation, TrophyCabinet::Awarded(left) ? inspectedMaterial : lockedMaterial);
     }
     targetLocation = &location;
+    if (chosenLight) {
+        chosenLight->Switch(true);
+        chosenLight->at = Vec3(location.target->Matrix()[3]);
+    }
     const std::string& id = location.target->GetName().Text();
     TrophyCabinet::Inspect(id);
     const TrophyCabinet::TrophyData* trophy = TrophyCabinet::Find(id);
@@ -193,6 +214,39 @@ void TrophyRoomDisplay::ToggleZoom() {
     TWK::TrophyRoomZoom = 1 - TWK::TrophyRoomZoom;
     lerpRate = 0;
     targetCam = TWK::TrophyRoomZoom ? targetLocation->camera : zoomedOutCam;
+}
+
+void TrophyRoomDisplay::Back() {
+    if (TWK::TrophyRoomZoom)
+        ToggleZoom();
+    else
+        FlowPump::Message("MenuPop");
+}
+
+bool TrophyRoomDisplay::Feel(Gesture gesture, Touch& touch) {
+    if (gesture == Gesture::Click)
+        LookAt(touch.at);
+    return gesture == Gesture::Click || gesture == Gesture::Down || gesture == Gesture::Up;
+}
+
+// A second touch leads back to the whole hall.
+void TrophyRoomDisplay::LookAt(Vec2 pixel) {
+    constexpr Vec3 middle(0, 0.3f, 0); // of a trophy, above where it stands
+    Location* best = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (std::size_t shelf = 0; shelf < shelves.size(); ++shelf)
+        for (Location& here : shelves[shelf]) {
+            const Vec3 seen = trophyCam->ToScreen(Vec3(here.target->Matrix()[3]) + middle);
+            if (const float away = glm::distance(Vec2(seen), pixel); seen.z > 0 && away < least) {
+                least = away;
+                best = &here;
+                lookAt = {here.across, shelf};
+            }
+        }
+    if (!best || (TWK::TrophyRoomZoom && best == targetLocation))
+        return ToggleZoom();
+    TWK::TrophyRoomZoom = 1;
+    Approach(*best);
 }
 
 void TrophyRoomDisplay::NavLeftRight(int direction) {

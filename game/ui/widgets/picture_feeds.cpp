@@ -20,12 +20,13 @@ void ColourFeed::Refresh() {
     if (sprend)
         sprend->colour = colour;
     if (image)
-        image->colour = colour;
+        (second ? image->second : image->colour) = colour;
 }
 
 void ColourFeed::Describe(Type<ColourFeed>& type) {
     type.base<Feed>().link("text", &ColourFeed::text, Link::Here);
     type.link("sprend", &ColourFeed::sprend, Link::Here).link("image", &ColourFeed::image, Link::Here);
+    type.field("second", &ColourFeed::second);
 }
 
 void FeedPersistentSnap::OnCreated() {

@@ -20,6 +20,7 @@ public:
     Ref<Text> text;
     Ref<Placard> sprend;
     Ref<Image> image;
+    bool second = false; // the other colour of the image
     static void Describe(Type<ColourFeed>& type);
 
 protected:
