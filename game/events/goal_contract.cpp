@@ -58,6 +58,15 @@ bool GoalContract::CanBeReached(Goal kind) {
     return race.empty() || Open(race);
 }
 
+bool GoalContract::CountsIn(Goal kind, std::string_view raceType) {
+    using enum GoalSelection::Type;
+    constexpr GoalSelection::TypeMask grandPrix = GoalSelection::Mask(WinGP) | GoalSelection::Mask(PodiumGP) |
+                                                  GoalSelection::Mask(WinGP_NB) |
+                                                  GoalSelection::Mask(PodiumGP_NB);
+    const std::string_view race = (GoalSelection::Mask(kind) & grandPrix) != 0 ? "NormalRace" : RaceFor(kind);
+    return race.empty() || race == raceType;
+}
+
 void GoalContract::Draw(GoalSelection& offer, int number) {
     constexpr int Tries = 200, Offers = 50; // that are drawn in one frame
     for (int i = 0; i < Tries; ++i) {

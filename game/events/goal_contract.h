@@ -6,6 +6,7 @@
 namespace GoalContract {
 bool Running();                              // there is still something to reach
 bool CanBeReached(GoalSelection::Type kind); // the league has such a race, and it is open
+bool CountsIn(GoalSelection::Type kind, std::string_view raceType);
 void Draw(GoalSelection& offer, int number); // three goals that can be reached; `number` tells offers apart
 void DrawTwo(GoalSelection& bold, GoalSelection& modest); // one asks for more than the other, and pays more
 void Sign(GoalSelection& offer, int races);

@@ -82,11 +82,15 @@ bool UpgradeNode::Affordable() const {
     return AllOwned() || TWK::Bux >= Next().realCost;
 }
 
+int UpgradeNode::StaffNeeded() const {
+    return AllOwned() ? 0 : std::max(1, Next().staff + Help(componentType).researchMinions);
+}
+
 void UpgradeNode::PurchaseNotch() {
     if (AllOwned() || researchTimer > 0)
         return;
     TWK::Bux -= Next().realCost;
-    staffUsed = std::max(1, Next().staff + Help(componentType).researchMinions);
+    staffUsed = StaffNeeded();
     researchTimer = std::max(1, Next().researchTime + Help(componentType).researchDelay);
 }
 

@@ -45,6 +45,7 @@ public:
     bool Affordable() const;
     bool AllOwned() const { return notchesOwned >= static_cast<int>(notches.size()); }
     const UpgradeNotch& Next() const { return notches.at(static_cast<std::size_t>(notchesOwned)); }
+    int StaffNeeded() const; // for the next step
     void PurchaseNotch();
     bool ResearchTick(); // after a race; whether something is ready
     void CompleteResearch();

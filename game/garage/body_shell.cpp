@@ -10,6 +10,7 @@
 #include "game/events/goal_selection.h"
 #include "game/events/upgrade_tree.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/screens/feedback.h"
 #include "game/screens/rows.h"
 #include "game/tweaks/twk.h"
 
@@ -123,20 +124,20 @@ void BodyshellDisplay::RefreshOwnershipStatus() {
     ShowRowPart(card, "Button_Equip", owned && !worn);
     ShowRowPart(card, "Equipped", worn);
     ShowRowPart(card, "Why", !owned);
-    if (const Ref<Control> buy = MyExtensions::GetComponentInChild<Control>(card, "Button_Buy"))
-        buy->Allow(TWK::Bux >= cost);
 }
 
 void BodyshellDisplay::Purchase() {
     const auto shell = static_cast<std::size_t>(Shell());
     UpgradeTree& tree = *UpgradeTree::inst;
-    if (tree.bodyshells.at(shell).owned || TWK::Bux < tree.cosmeticShells.at(shell).cost)
+    if (tree.bodyshells.at(shell).owned)
         return;
+    if (TWK::Bux < tree.cosmeticShells.at(shell).cost)
+        return Feedback::Refuse(Owner().InWorld(), "[UPGRADE_TOO_DEAR]");
     tree.BuyShell(Shell());
     TWK::UpdateBux = 1;
     CareerData::Save("");
     Hullabaloo::AutoPlay("Buy");
-    GoOnWith("Button_Equip");
+    Install(); // nobody buys one to leave it in the box
 }
 
 // What was pressed makes way for what can be pressed next.

@@ -29,14 +29,12 @@ std::string Of(const List<std::string>& list, int effect) {
     return place < list.size() ? list[place] : "";
 }
 
-void ShowLogo(Object& card, const std::string& lender) {
-    const Ref<Object> place = MyExtensions::FindInChildren(card, "Img_Team_Logo_BG");
-    if (!place || !TWK::RaceData)
-        return;
-    MyExtensions::DestroyChildren(*place);
-    for (const Ref<TeamData>& team : TWK::RaceData->teamsInRace)
-        if (team && team->teamName == lender && team->logo)
-            card.InWorld().Copy(*team->logo, *place).Switch(true);
+Ref<Object> LogoOf(const std::string& name) {
+    if (TWK::RaceData)
+        for (const Ref<TeamData>& team : TWK::RaceData->teamsInRace)
+            if (team && team->teamName == name)
+                return team->logo;
+    return {};
 }
 } // namespace
 
@@ -71,7 +69,7 @@ void UpgradeShop::PopulateBuff(Object& card, const Buffs::RandomBuff& lease, int
     };
     icon("Img_PosEffect_Icon", lease.positive);
     SetRowText(card, "Text_Buff_Lap_Uses_Value", std::to_string(lease.laps));
-    ShowLogo(card, lease.team);
+    SetRowLogo(card, "Img_Team_Logo_BG", LogoOf(lease.team));
     SetRowText(card, "Text_Buff_Title", Loc("[BUFF_" + gain + (drawback ? "_MEGA" : "") + "_PACK_TITLE]"));
     SetRowText(card, "Text_L2Info", Loc("[UPGRADE_" + gain + "]"));
     SetRowText(card, "Text_L2Value", Loc(drawback ? "[+2]" : "[+1]"));
@@ -90,8 +88,10 @@ void UpgradeShop::LicenseBuff(int offer) {
     if (!offers || offers->activeBuff.laps > 0)
         return Hullabaloo::AutoPlay("Error");
     const Buffs::RandomBuff& lease = offers->availableBuffs.at(static_cast<std::size_t>(offer));
-    if (lease.laps <= 0 || TWK::Bux < lease.cost)
+    if (lease.laps <= 0)
         return Hullabaloo::AutoPlay("Error");
+    if (TWK::Bux < lease.cost)
+        return TooDear();
     Pay(lease.cost);
     offers->MakeActive(offer);
     Hullabaloo::AutoPlay("Buy");

@@ -1,6 +1,6 @@
 // The first page: eight properties of the car, each in levels.
 #include "engine/base/log.h"
-#include "engine/canvas/control.h"
+#include "engine/canvas/hand.h"
 #include "engine/canvas/meter.h"
 #include "engine/scene/world.h"
 #include "game/career/cast_list.h"
@@ -71,6 +71,7 @@ void UpgradeShop::BuyUpgrade(const std::string& stat) {
         Hullabaloo::AutoPlay("Buy");
         if (carWobbleAnimator)
             carWobbleAnimator->Play("Car_Wobble");
+        Announce({}, "[STAT_" + stat + "]", "Part", 1);
         // Better wings bring a new body shell: with the first and the third level of a league.
         if (const int before = level % 3; stat == "Aerodynamics" && before != 1)
             StartRoutine(PreviewNewBodyShell(before + 1));

@@ -88,7 +88,7 @@ void UpgradeShop::PickPerkSlot(int slot) {
         return Hullabaloo::AutoPlay("Error");
     if (slot == TWK::UnlockedPerkSlots) {
         if (TWK::Bux < Economy::PerkSlotCost(slot))
-            return;
+            return TooDear();
         StopRoutines();
         StartRoutine(UnlockSlot());
         return;

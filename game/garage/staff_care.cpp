@@ -16,7 +16,10 @@ Ref<StaffCharacter> Member(int number) {
 
 void UpgradeShop::BuyMedic(int member) {
     const Ref<StaffCharacter> who = Member(member);
-    if (const int price = who ? who->MedicCost() : 0; price > 0 && TWK::Bux >= price) {
+    const int price = who ? who->MedicCost() : 0;
+    if (price > TWK::Bux)
+        return TooDear();
+    if (price > 0) {
         Pay(price);
         who->injured = 0;
         ShowCare();
@@ -27,14 +30,18 @@ void UpgradeShop::BuyHappiness(int member) {
     constexpr float Ecstatic = 2.5f;
     const Ref<StaffCharacter> who = Member(member);
     const int price = who ? who->HappinessCost() : 0;
-    if (!who || who->id == 0 || TWK::Bux < price)
+    if (!who || who->id == 0)
         return;
+    if (TWK::Bux < price)
+        return TooDear();
     Pay(price);
     const float before = who->happiness;
     who->BuyHappiness();
     ++TWK::HappinessPurchaseCount;
     if (before < Ecstatic && who->happiness >= Ecstatic)
         ++TWK::StaffMadeEcstatic;
+    Announce(who.Get(), who->Contextualise("EmotionString").Text(), "Mood",
+             std::clamp(static_cast<int>(std::ceil(who->happiness - before)), 1, 4));
     ShowCare();
 }
 

@@ -6,8 +6,10 @@
 #include "game/core/text/loc.h"
 #include "game/events/specialisms.h"
 #include "game/events/upgrade_tree.h"
+#include "game/events/workers.h"
 #include "game/garage/bar_readout.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/screens/feedback.h"
 #include "game/screens/rows.h"
 #include "game/story/droplet.h"
 #include "game/tweaks/twk.h"
@@ -80,7 +82,10 @@ void UpgradeDisplay::ShowButton() {
         caption = node->installed ? "[INSTALLED]" : "[INSTALL]";
         picture = node->installed ? tree.installedImage : tree.notInstalledImage;
     } else if (open) {
-        caption = "[DEVELOP]";
+        const int missing = node->StaffNeeded() - Workers::Free();
+        caption = !node->Affordable() ? "[DEVELOP_TOO_DEAR]"
+                  : missing > 0       ? MyExtensions::WithParams("[DEVELOP_WORKERS]", missing)
+                                      : "[DEVELOP]";
         picture = !node->Affordable() ? tree.researchUnaffordableImage
                   : node->installed   ? tree.researchAvailableInstalledImage
                                       : tree.researchAvailableImage;
@@ -164,8 +169,13 @@ void UpgradeDisplay::ButtonUpgradePressed() {
         node->Install();
         return done();
     }
-    if (node->researchTimer > 0 || node->AllOwned() || !node->Accessible() || !node->Affordable())
+    if (node->researchTimer > 0 || node->AllOwned() || !node->Accessible())
         return Hullabaloo::AutoPlay("Error");
+    World& world = Owner().InWorld();
+    if (!node->Affordable())
+        return Feedback::Refuse(world, "[UPGRADE_TOO_DEAR]");
+    if (const int missing = node->StaffNeeded() - Workers::Free(); missing > 0)
+        return Feedback::Refuse(world, MyExtensions::WithParams("[WORKERS_MISSING]", missing));
     Droplet::TriggerCooldown("UpgradePrompt", Droplet::Cooldown::Races, 5);
     node->PurchaseNotch();
     done();

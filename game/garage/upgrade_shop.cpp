@@ -1,10 +1,12 @@
 #include "game/garage/upgrade_shop.h"
 #include "engine/canvas/hand.h"
+#include "engine/scene/search.h"
 #include "game/career/perk_registry.h"
 #include "game/core/data/cont.h"
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/upgrade_tree.h"
+#include "game/screens/feedback.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 
@@ -48,6 +50,7 @@ void UpgradeShop::OnEnabled() {
         CONT::Upgrades->RefreshCosts();
     TWK::VisibleUpgrade = TWK::CompFullUpgrades = 0;
     TWK::ShowUpgradeTabs = 1;
+    TWK::SelectedPerkSlot = -1;
     ShowPerkList(false);
     tabLocked = false;
     enteredPage = -1;
@@ -69,6 +72,18 @@ void UpgradeShop::OnDisabled() {
         TWK::ShowUpgradeContinue = continueBefore;
     TWK::SelectedPerkSlot = -1;
     TWK::BlockInput = 0;
+}
+
+// ---- what has come of it ----
+
+// Over the middle of the page.
+void UpgradeShop::Announce(Provider who, const std::string& title, std::string_view sign, int arrows) {
+    if (const Ref<Feedback> notes = FindFirst<Feedback>(Owner().InWorld()); notes && pages)
+        notes->ShowJingle(who, title, sign, MiddleOf(*pages), arrows);
+}
+
+void UpgradeShop::TooDear() {
+    Feedback::Refuse(Owner().InWorld(), "[UPGRADE_TOO_DEAR]");
 }
 
 // ---- reels ----
