@@ -37,9 +37,9 @@ F_FinanceInRaceScene::F_FinanceInRaceScene()
 
 void F_FinanceInRaceScene::ClearFigures() {
     TWK::ComponentToFail.clear();
-    for (int* figure :
-         {&TWK::ComponentFailChance, &TWK::PodiumBonus, &TWK::PromotionBonus, &TWK::RaceRewardDisplay,
-          &TWK::IncomeTotal, &TWK::RepairReductionDisplay, &TWK::SponsorRewardDisplay})
+    for (int* figure : {&TWK::ComponentFailChance, &TWK::PodiumBonus, &TWK::PromotionBonus,
+                        &TWK::RaceRewardDisplay, &TWK::IncomeTotal, &TWK::RepairReductionDisplay,
+                        &TWK::SponsorRewardDisplay, &TWK::ResultPersonalBestAward})
         *figure = 0;
     TWK::UncountedBux = settled.prize + TWK::SponsorReward + settled.personalBest;
     TWK::TrophiesToPerk = settled.trophiesToPerk;
@@ -53,7 +53,34 @@ void F_FinanceInRaceScene::Texts(std::string_view child, const std::string& text
         MyExtensions::SetChildText(screen->Owner(), child, text, false);
 }
 
+namespace {
+// How a challenge went, in the words of its kind. Nobody measures what was lost: that reads "-".
+std::string OutcomeOf(const std::string& kind) {
+    struct Told {
+        std::string_view kind, key;
+        const std::string &figure, &toBeat;
+    };
+    static const std::string none;
+    const Told all[] = {{"Checkpoint", "[OUTCOME_GATES]", TWK::ResultCheckpointsCompleted, none},
+                        {"Elimination", "[OUTCOME_MARGIN]", TWK::ResultWinningMargin, none},
+                        {"HeadToHead", "[OUTCOME_MARGIN]", TWK::ResultWinningMargin, none},
+                        {"Mirror", "[OUTCOME_TIME]", TWK::ResultTotalTime, none},
+                        {"TimeTrial", "[OUTCOME_TO_BEAT]", TWK::ResultTotalTime, TWK::ResultTargetTime}};
+    for (const Told& told : all)
+        if (told.kind == kind && !told.figure.empty() && told.figure != "-")
+            return Loc(MyExtensions::WithParams(told.key, told.figure, told.toBeat));
+    return "";
+}
+
+std::string BestOf(const WorldEvent& event) {
+    const float best = event.Progress().personalBest;
+    return best > 0 ? Loc(MyExtensions::WithParams("[PB_TITLE]", TWK::ResultPersonalBest)) : "";
+}
+} // namespace
+
 void F_FinanceInRaceScene::ShowEvent() {
+    Texts("Text_Outcome", OutcomeOf(CONT::WorldEvent->raceType));
+    Texts("Text_Best", BestOf(*CONT::WorldEvent.Get()));
     Texts("Text_Event_Title", Loc(CONT::WorldEvent->EventTitle()));
     Texts("Text_Trophy_Goal", Loc(settled.goal ? settled.goal->desc : "[EVENT_AWARD_NONE]"));
     Texts("Text_Trophy_Value", TrophyCount(settled.startTrophies));
@@ -118,19 +145,14 @@ Routine F_FinanceInRaceScene::Explain(const char* hint, const int& unread) {
 }
 
 Routine F_FinanceInRaceScene::PayPersonalBest() {
-    const Ref<Object> sign = screen ? screen->personalBest : Ref<Object>();
-    if (sign)
-        sign->Switch(true);
-    TWK::ResultPersonalBestAward = 0;
+    if (screen && screen->personalBest)
+        screen->personalBest->Switch(true);
     co_await Seconds(1);
     co_await Explain("PersonalBestHint", TWK::FirstTimeHintPersonalBest);
     if (screen)
         screen->LaunchPBBux(settled.personalBest);
     co_await CountUp(TWK::_ResultPersonalBestAward, settled.personalBest, 1);
     Count(settled.personalBest);
-    co_await Seconds(1);
-    if (sign)
-        sign->Switch(false);
     co_await Seconds(1);
 }
 

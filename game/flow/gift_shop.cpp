@@ -9,6 +9,7 @@
 #include "game/core/flow/ready.h"
 #include "game/flow/calls.h"
 #include "game/flow/garage.h"
+#include "game/flow/overlays.h"
 #include "game/flow/pre_race.h"
 #include "game/flow/promotion.h"
 #include "game/flow/season.h"
@@ -96,5 +97,9 @@ FlowStep F_ShowVictoryCredits::Message(const Packet& pack) {
     if (pack.name != "Continue")
         return Self();
     Close();
+    return Step<F_Settings_Info>(Self(), "Screen_Credits", "Credits");
+}
+
+FlowStep F_ShowVictoryCredits::Resume(const Packet&) {
     return Step<F_ExitThroughGiftShop>();
 }

@@ -1,7 +1,10 @@
 #include "game/flow/overlays.h"
 #include "game/career/race_data.h"
 #include "game/core/data/career.h"
+#include "game/flow/enter.h"
 #include "game/flow/garage.h"
+#include "game/flow/side_menus.h"
+#include "game/screens/schedule.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/screens/controls.h"
 
@@ -10,17 +13,22 @@
 F_Settings::F_Settings(FlowStep returnTo)
     : F_Screen(std::move(returnTo), "Screen_Settings", Header::Sleeps) {}
 
+namespace {
+// Pages of the settings that can be asked for by name.
+constexpr std::pair<std::string_view, int> Pages[] = {{"GoToMenu_Dialog_Settings_Controls", 2},
+                                                      {"GoToMenu_Dialog_Settings_Privacy", 4},
+                                                      {"GoToMenu_Dialog_Settings_Terms", 4},
+                                                      {"GoToMenu_Dialog_Enable_Notifications", 4}};
+} // namespace
+
 FlowStep F_Settings::Message(const Packet& pack) {
-    if (pack.name == "GoToMenu_Dialog_Settings_Terms")
-        return Step<F_Settings_Info>(Self(), "Dialog_Settings_Terms");
     if (pack.name == "GoToMenu_Screen_Credits")
         return Step<F_Settings_Info>(Self(), "Screen_Credits", "Credits");
-    if (pack.name == "GoToMenu_Dialog_Settings_Privacy")
-        return Step<F_Privacy>(Self());
-    if (pack.name == "GoToMenu_Dialog_Enable_Notifications")
-        return Step<F_Notifications>(Self());
-    if (pack.name == "GoToMenu_Dialog_Settings_Controls")
-        return Step<F_Controls>(Self());
+    for (const auto& [name, page] : Pages)
+        if (pack.name == name) {
+            TWK::SettingsTab = page;
+            return Self();
+        }
     return F_Screen::Message(pack);
 }
 
@@ -36,15 +44,6 @@ FlowStep F_Settings_Info::Message(const Packet& pack) {
     return F_Screen::Message(pack);
 }
 
-F_Privacy::F_Privacy(FlowStep returnTo)
-    : F_Screen(std::move(returnTo), "Dialog_Settings_Privacy", Header::Sleeps) {}
-
-F_Notifications::F_Notifications(FlowStep returnTo)
-    : F_Screen(std::move(returnTo), "Dialog_Enable_Notifications", Header::Sleeps) {}
-
-F_Controls::F_Controls(FlowStep returnTo)
-    : F_Screen(std::move(returnTo), "Dialog_Settings_Controls", Header::Sleeps) {}
-
 // ---- the player ----
 
 F_PlayerDetails::F_PlayerDetails(FlowStep returnTo)
@@ -53,12 +52,11 @@ F_PlayerDetails::F_PlayerDetails(FlowStep returnTo)
 FlowStep F_PlayerDetails::Message(const Packet& pack) {
     if (pack.name == "MenuPop")
         CareerData::Save(""); // he may have another face now
-    return pack.name == "GoToMenu_Screen_Achievements" ? Step<F_Achievements>(Self())
-                                                       : F_Screen::Message(pack);
+    if (pack.name != "GoToMenu_Screen_Achievements")
+        return F_Screen::Message(pack);
+    TWK::PersonalBestTable = 0; // the career in numbers
+    return Self();
 }
-
-F_Achievements::F_Achievements(FlowStep returnTo)
-    : F_Screen(std::move(returnTo), "Screen_Achievements", Header::Sleeps) {}
 
 F_TrophyTotalsScreen::F_TrophyTotalsScreen(FlowStep returnTo)
     : F_Screen(std::move(returnTo), "Screen_Trophy_Totals") {
@@ -88,3 +86,10 @@ void ForgetMoves() {
 
 F_ViewSeasonLeaderboard::F_ViewSeasonLeaderboard(FlowStep returnTo)
     : F_Screen((ForgetMoves(), std::move(returnTo)), "Screen_Season_Leaderboard") {}
+
+FlowStep F_ViewSeasonLeaderboard::Message(const Packet& pack) {
+    if (pack.name != "Practice" || !RaceScheduleVisualiser::ChoosePractice())
+        return F_Screen::Message(pack);
+    F_HotLapEndSegue::toSeason = true;
+    return EnterFlow::EnterRace(Self());
+}

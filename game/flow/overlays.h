@@ -19,30 +19,10 @@ private:
     std::string triggerPrefix;
 };
 
-class F_Privacy : public F_Screen {
-public:
-    explicit F_Privacy(FlowStep returnTo);
-};
-
-class F_Notifications : public F_Screen {
-public:
-    explicit F_Notifications(FlowStep returnTo);
-};
-
-class F_Controls : public F_Screen {
-public:
-    explicit F_Controls(FlowStep returnTo);
-};
-
 class F_PlayerDetails : public F_Screen {
 public:
     explicit F_PlayerDetails(FlowStep returnTo);
     FlowStep Message(const Packet& pack) override;
-};
-
-class F_Achievements : public F_Screen {
-public:
-    explicit F_Achievements(FlowStep returnTo);
 };
 
 class F_TrophyTotalsScreen : public F_Screen {
@@ -54,4 +34,5 @@ public:
 class F_ViewSeasonLeaderboard : public F_Screen {
 public:
     explicit F_ViewSeasonLeaderboard(FlowStep returnTo);
+    FlowStep Message(const Packet& pack) override; // "Practice": to the track of the next round
 };

@@ -6,6 +6,7 @@
 #include "game/events/multiplayer_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/race_events.h"
 #include "game/ghosts/hot_lap_event.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
@@ -150,5 +151,7 @@ F_HotLapEndSegue::F_HotLapEndSegue() {
 FlowStep F_HotLapEndSegue::MoveOn() {
     RunTime();
     CareerData::RefreshTweaks(); // the lap may have been driven in another league
+    if (std::exchange(toSeason, false))
+        return Step<F_RaceEventsScreen>(nullptr, false);
     return Step<F_HotLap_Globe>(nullptr);
 }

@@ -78,6 +78,7 @@ protected:
 
 class F_HotLapEndSegue : public F_Segue {
 public:
+    static inline bool toSeason = false; // who has practised for a round goes back to the season
     F_HotLapEndSegue();
     FlowStep MoveOn() override;
 };

@@ -89,6 +89,11 @@ void TrophyUpdater::Reached() {
 
 // ---- what flies ----
 
+Vec2 MiddleOf(const Object& part) {
+    const auto corners = part.Get<Rect>()->Corners();
+    return Vec2(corners[0] + corners[2]) / 2.f;
+}
+
 void ItemFly::Describe(Type<ItemFly>& type) {
     using Self = ItemFly;
     type.field("itemTemplate", &Self::itemTemplate).field("launchSound", &Self::launchSound);
@@ -106,6 +111,18 @@ void ItemFly::Launch(Vec2 pixel, std::function<void()> onLand) {
             item->position = own->ToLocal(pixel) - own->Size() / 2.f;
     });
     StartRoutine(Fly(made.Get<Rect>(), std::make_shared<std::function<void()>>(std::move(onLand))));
+}
+
+void ItemFly::LaunchCoins(Vec2 pixel, int amount) {
+    if (amount > 0)
+        StartRoutine(Coins(pixel, std::max(static_cast<int>(std::sqrt(static_cast<float>(amount)) / 3), 1)));
+}
+
+Routine ItemFly::Coins(Vec2 pixel, int count) {
+    for (; count > 0; --count) {
+        Launch(pixel, [] { TWK::UpdateBux = 1; });
+        co_await Seconds(0.1);
+    }
 }
 
 Routine ItemFly::Fly(Ref<Rect> item, std::shared_ptr<std::function<void()>> onLand) {

@@ -12,9 +12,9 @@ public:
     static void Describe(Type<RewardUpdater>& type);
 
 protected:
-    virtual int* Shown() = 0;             // null: there is nothing to show yet
+    virtual int* Shown() = 0; // null: there is nothing to show yet
     virtual int True() const = 0;
-    virtual bool MayCount() const = 0;    // not while something still flies
+    virtual bool MayCount() const = 0; // not while something still flies
     virtual const char* DownSound() const = 0;
     virtual void Reached() {}
     int goal = 0;
@@ -48,6 +48,8 @@ protected:
     void Reached() override;
 };
 
+Vec2 MiddleOf(const Object& part); // of a screen, in pixels
+
 // Where coins and cups fly to.
 class ItemFly : public Component {
 public:
@@ -57,8 +59,11 @@ public:
 
     // From a point of the screen, in pixels. `onLand` is called once.
     void Launch(Vec2 pixel, std::function<void()> onLand);
+    // Money: a few coins, one after the other. The purse counts on when the first has landed.
+    void LaunchCoins(Vec2 pixel, int amount);
     static void Describe(Type<ItemFly>& type);
 
 private:
+    Routine Coins(Vec2 pixel, int count);
     Routine Fly(Ref<Rect> item, std::shared_ptr<std::function<void()>> onLand);
 };

@@ -204,6 +204,22 @@ void RaceEventsList::OnFrame() {
         continueButton->Switch(static_cast<bool>(selectedCard));
 }
 
+// Nothing is shown by halves: a card that reaches out of the view waits until the list has moved. All of them wait
+// while the plane flies, until the player opens the list.
+void RaceEventsList::OnLate() {
+    const Ref<Rect> view = viewport ? viewport->Owner().Get<Rect>() : Ref<Rect>();
+    if (!view)
+        return;
+    constexpr float Slack = 2; // pixels
+    const float low = view->Corners()[0].y - Slack, high = view->Corners()[1].y + Slack;
+    for (const Ref<RaceEventsListCard>& card : currentEntries)
+        if (const Ref<Rect> rect = card ? card->Owner().Get<Rect>() : Ref<Rect>()) {
+            const auto corners = rect->Corners();
+            const bool whole = corners[0].y >= low && corners[1].y <= high;
+            rect->alpha = TWK::GlobeLocationEvents >= 0 && (whole || card == selectedCard) ? 1.f : 0.f;
+        }
+}
+
 // A press first ends what is being presented, then opens the list, then enters the event.
 void RaceEventsList::OnContinueButton() {
     constexpr double samePress = 0.3; // as the one that led to this screen

@@ -64,6 +64,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
+    void OnLate() override;
     static void Describe(Type<RaceEventsList>& type);
 
 private:

@@ -40,19 +40,9 @@ void Screen_Finance::LaunchBux(int amount) {
 }
 
 void Screen_Finance::Launch(int amount, const Ref<Object>& from) {
-    if (amount > 0)
-        StartRoutine(LaunchCoins(std::max(static_cast<int>(std::sqrt(static_cast<float>(amount)) / 3), 1), from));
-}
-
-Routine Screen_Finance::LaunchCoins(int count, Ref<Object> from) {
-    for (; count > 0; --count) {
-        const Ref<Rect> start = from->Get<Rect>();
-        buxFly->Launch(Vec2(start->Corners()[0] + start->Corners()[2]) / 2.f, [] { TWK::UpdateBux = 1; });
-        co_await Seconds(0.1);
-    }
+    buxFly->LaunchCoins(MiddleOf(*from), amount);
 }
 
 void Screen_Finance::LaunchTrophy() {
-    const Ref<Rect> start = trophyLaunchPoint->Get<Rect>();
-    trophyFly->Launch(Vec2(start->Corners()[0] + start->Corners()[2]) / 2.f, [] { ++TWK::FinanceScreenTrophies; });
+    trophyFly->Launch(MiddleOf(*trophyLaunchPoint), [] { ++TWK::FinanceScreenTrophies; });
 }

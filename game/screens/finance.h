@@ -12,7 +12,7 @@ public:
     Ref<Control> trophyButton, continueButton; // sleep while money is counted
     Ref<Animator> statusAnim, perkUnlockedAnim, NoSponsorAnim;
     Ref<Text> allTrophiesText;
-    Ref<Object> personalBest;
+    Ref<Object> personalBest; // marks the best of all his races here
 
     void Enter(int racePosition, bool goalSuccess);
     void Reenter() { SceneScreen::Enter(); }
@@ -24,5 +24,4 @@ public:
 
 private:
     void Launch(int amount, const Ref<Object>& from);
-    Routine LaunchCoins(int count, Ref<Object> from);
 };

@@ -55,6 +55,13 @@ Vec3 GlobeLocation::OnBall() const {
     return FromDegrees(place);
 }
 
+void GlobeLocation::ShowRank(int rank) {
+    for (const auto& [mark, shown] :
+         {std::pair("ShowLaurel", rank == 1), {"TopThree", rank == 2 || rank == 3}, {"ShowTrophy", rank > 3}})
+        if (const Ref<Object> sign = Owner().Find(mark))
+            sign->Switch(shown);
+}
+
 void GlobeLocation::OnFrame() {
     for (const bool chosen : {true, false})
         for (const Ref<Object>& object : chosen ? selected : others)

@@ -22,8 +22,9 @@ public:
 
     std::string UID() const override { return "GL_" + std::string(Owner().GetName().Text()); }
     Value Contextualise(std::string_view key) override;
-    Vec3 OnBall() const; // of radius 1
-    void Choose();       // for who touches it
+    Vec3 OnBall() const;     // of radius 1
+    void ShowRank(int rank); // of the player's hot lap: 1 is the fastest of all, 0: none yet
+    void Choose();           // for who touches it
     void OnCreated() override;
     void OnFrame() override;
     static void Describe(Type<GlobeLocation>& type);

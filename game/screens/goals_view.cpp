@@ -1,6 +1,8 @@
 #include "game/screens/goals_view.h"
 #include "game/career/goals.h"
 #include "game/core/data/cont.h"
+#include "game/events/goal_contract.h"
+#include "game/events/world_event.h"
 #include "game/screens/feedback.h"
 #include "game/tweaks/twk.h"
 
@@ -62,7 +64,8 @@ void GoalNews::OnEnabled() {
 
 void GoalNews::OnFrame() {
     const Ref<GoalSelection> goals = CONT::Goals;
-    if (!goals)
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    if (!goals || !event || !event->UseCareerSponsors())
         return;
     const bool boostedNow = !boosted && TWK::UsedBoost > 0;
     const bool crashedNow = !crashed && goals->worstImpact >= TWK::CountsAsCrash;
@@ -74,7 +77,9 @@ void GoalNews::OnFrame() {
         if (share > known[i])
             feedback->ShowGoalProgress(goals->GetTargetDescription(kind), known[i], share, 1);
         known[i] = share;
-        if (share < 1 && ((boostedNow && WithoutBoost(kind)) || (crashedNow && kind == Goal::WinNoCrash)))
+        const bool missed =
+            share < 1 && ((boostedNow && WithoutBoost(kind)) || (crashedNow && kind == Goal::WinNoCrash));
+        if (missed && GoalContract::CountsIn(kind, event->raceType))
             feedback->ShowSponsorFail(goals->GetTargetDescription(kind));
     }
 }

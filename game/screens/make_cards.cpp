@@ -311,3 +311,13 @@ bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locatio
     });
     return true;
 }
+
+int ConfigRewardLines(const WorldEvent& event, const List<Ref<RewardsRow>>& rows) {
+    const std::size_t used = std::min(rows.size(), event.Goals().size());
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->SetupRefs();
+        rows[i]->Owner().Switch(i < used);
+    }
+    FillRows(event, rows);
+    return static_cast<int>(used);
+}

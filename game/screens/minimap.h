@@ -4,7 +4,7 @@
 
 class UIMinimapHelper : public Component {
 public:
-    Ref<Picture> minimap;
+    Ref<Picture> minimap, sight; // sight: what the place looks like
     Ref<Image> flag;
     Ref<Object> mapFull, mapAlt; // signs for the two layouts
 
@@ -12,4 +12,7 @@ public:
     void ShowMinimapTrack(std::string_view name); // "Valdor Mirror Alt"; nothing hides it
     void ShowMinimapFlag(std::string_view sprite);
     static void Describe(Type<UIMinimapHelper>& type);
+
+private:
+    void Show(Picture& picture, const std::string& name);
 };

@@ -73,6 +73,7 @@ void ProfileCustomiser::OnEnabled() {
     if (lastNameInputField)
         lastNameInputField->Set(Player()->lastName);
     NameEyes();
+    NameAttire();
     ShowGender();
     RefreshAppearanceCode();
 }
@@ -153,6 +154,11 @@ void ProfileCustomiser::NameEyes() {
     TWK::ProfileEyes = MyExtensions::Loc(TWK::PlayerEyes == 1 ? "[EYE_TYPE2]" : "[EYE_TYPE1]");
 }
 
+void ProfileCustomiser::NameAttire() {
+    TWK::ProfileAttireString =
+        MyExtensions::Loc("[ATTIRE" + std::to_string(static_cast<int>(TWK::ProfileAttire)) + "]");
+}
+
 void ProfileCustomiser::CycleEyes(int) {
     TWK::PlayerEyes = 1 - TWK::PlayerEyes;
     if (setNPCEyeDefault)
@@ -169,6 +175,7 @@ void ProfileCustomiser::CycleSkinTone(int direction) {
 
 void ProfileCustomiser::CycleAttire(int direction) {
     TWK::ProfileAttire = Next(TWK::ProfileAttire, direction, Count(&PlayerAttireTable::clothing));
+    NameAttire();
 }
 
 void ProfileCustomiser::CycleHelmet(int direction) {

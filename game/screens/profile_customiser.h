@@ -43,6 +43,7 @@ private:
     void Award() const;
     static void Step(int& choice, int direction);
     static void NameEyes();
+    static void NameAttire();
     void ShowGender() const;
 };
 

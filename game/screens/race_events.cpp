@@ -36,6 +36,7 @@ void ScreenRaceEvents::Describe(Type<ScreenRaceEvents>& type) {
     type.field("buttonsTierSelect", &Self::buttonsTierSelect).field("continueHint", &Self::continueHint);
     type.field("continueButton", &Self::continueButton);
     type.operation("LowerTier", &Self::LowerTier).operation("HigherTier", &Self::HigherTier);
+    type.operation("ChooseTier", &Self::ChooseTier);
 }
 
 void ScreenRaceEvents::OnCreated() {
@@ -95,7 +96,7 @@ void ScreenRaceEvents::RefreshSeason() {
     const int round = CONT::Tier->SeasonProgressWrap();
     int number = 0;
     for (const Ref<GlobeLocation>& location : globe->CurrentOrder()) {
-        Object& flag = Owner().InWorld().Copy(*SeasonRaceFlag, *seasonProgressContent, [&](Object& copy) {
+        Owner().InWorld().Copy(*SeasonRaceFlag, *seasonProgressContent, [&](Object& copy) {
             copy.SetName(location->Owner().GetName());
             copy.Switch(true);
             copy.Children()[0]->Get<Image>()->tint =
@@ -105,8 +106,6 @@ void ScreenRaceEvents::RefreshSeason() {
             if (number < round)
                 picture->tint = {0.5f, 0.5f, 0.5f, 1};
         });
-        if (const Ref<Object> now = flag.Child("Now"))
-            now->Switch(number == round);
         ++number;
     }
     MarkSeason();
@@ -115,13 +114,16 @@ void ScreenRaceEvents::RefreshSeason() {
 void ScreenRaceEvents::MarkSeason() {
     if (!seasonProgressContent)
         return;
-    int number = 0;
+    std::size_t number = 0;
+    const List<Ref<GlobeLocation>>& order = globe->CurrentOrder();
     for (const auto& flag : seasonProgressContent->Children()) {
+        if (const Ref<Object> now = flag->Child("Now"); now && number < order.size())
+            now->Switch(DueAt(*order[number]));
         ++number;
         const bool chosen = flag->GetName().Text() == currentLocationName;
         flag->Children()[0]->Switch(chosen);
         if (chosen)
-            TWK::SelectedLocRaceNumber = number;
+            TWK::SelectedLocRaceNumber = static_cast<int>(number);
     }
 }
 
@@ -137,16 +139,21 @@ bool ScreenRaceEvents::CanRaceGPNow(const WorldEvent& gp) const {
            gp.Progress().seasonRacedIn < tier->seasonProgress / tier->seasonLength;
 }
 
+bool ScreenRaceEvents::DueAt(const GlobeLocation& location) const {
+    return std::ranges::any_of(GetLocationWorldEvents(location.locName, false), [this](const auto& event) {
+        return event->raceType == "NormalRace" && CanRaceGPNow(*event);
+    });
+}
+
 void ScreenRaceEvents::PlaceCar() {
     if (!locationCar || !globe)
         return;
     locationCar->Switch(false);
     for (const Ref<GlobeLocation>& location : globe->CurrentOrder())
-        for (const Ref<WorldEvent>& event : GetLocationWorldEvents(location->locName, false))
-            if (event->raceType == "NormalRace" && CanRaceGPNow(*event)) {
-                locationCar->MoveTo(location->Owner());
-                locationCar->Switch(true);
-            }
+        if (DueAt(*location)) {
+            locationCar->MoveTo(location->Owner());
+            locationCar->Switch(true);
+        }
 }
 
 // ---- leagues ----
@@ -191,6 +198,13 @@ void ScreenRaceEvents::HigherTier() {
     Hullabaloo::AutoPlay(highest ? "Error" : "ChangeTab");
 }
 
+void ScreenRaceEvents::ChooseTier(int league) {
+    const bool open = league >= TWK::MaxLeagueUnlocked && league >= EarlyAccessManager::topLeagueReady;
+    if (open && league != TWK::LeagueNumber)
+        HandleTierChangeButton(league);
+    Hullabaloo::AutoPlay(open ? "ChangeTab" : "Error");
+}
+
 // ---- the chosen place ----
 
 void ScreenRaceEvents::UnselectLocation() {
@@ -210,6 +224,7 @@ void ScreenRaceEvents::SelectLocation(const Ref<GlobeLocation>& location) {
     CONT::CurrentLocation = location;
     currentLocationName = location->Owner().GetName().Text();
     MarkSeason();
+    PlaceCar(); // in a league that is raced again every place may be next
     const List<Ref<WorldEvent>> events = GetLocationWorldEvents(location->locName, false);
     raceEventsList->ClearLocationCards();
 

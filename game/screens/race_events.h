@@ -31,6 +31,7 @@ public:
 
     void LowerTier();
     void HigherTier();
+    void ChooseTier(int league); // 1 to 5, if the player has reached it
     void RefreshTierButtons();
     void SelectLocation(const Ref<GlobeLocation>& location);
     void UnselectLocation();
@@ -51,6 +52,7 @@ private:
     void HandleTierChangeButton(int league);
     void RefreshSeason();
     void MarkSeason();
+    bool DueAt(const GlobeLocation& location) const; // its grand prix can be raced now
     void PlaceCar();
     bool Locked(const WorldEvent& gp); // and says why
     Routine ParkPointer();

@@ -47,6 +47,7 @@ void Screen_ResultsInRace::Enter() {
 void Screen_ResultsInRace::PopulateSlots() {
     const Ref<WorldEvent> event = WorldEvent::Current();
     MyExtensions::DestroyChildren(*table);
+    ShowRowPart(Owner(), "Columns", event && AmongFriends(*event));
     if (event && AmongFriends(*event)) {
         StopRoutine(cycling);
         cycling = StartRoutine(CycleColumns());
@@ -90,7 +91,9 @@ void Screen_ResultsInRace::Fill(Object& row, const Row& what) {
     FillPlace(layout, what);
     const Ref<RacingDriver> driver = what.team ? what.team->LookUpDriver() : Ref<RacingDriver>();
     SetRowText(layout, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : "");
-    SetRowText(layout, "Text_TEAM", what.team ? what.team->shortName : "");
+    const Ref<Object> logo = what.team ? what.team->logo : Ref<Object>();
+    SetRowText(layout, "Text_TEAM", what.team && !logo ? what.team->shortName : "");
+    SetRowLogo(layout, "IMG_TEAM", logo);
     SetRowFace(layout, "Result" + std::to_string(what.place), Provider(driver));
     if (friends)
         FillAmongFriends(layout, what);

@@ -90,6 +90,7 @@ void Screen_SeasonLeaderboard::Dress(Object& row, const Standing& standing, int 
         ColourPlace(row, place == 0);
     ShowRowPart(row, "Img_Pink_Tab", place == 0);
     SetRowFace(row, "Table" + std::to_string(place), Provider(driver));
+    SetRowLogo(row, "IMG_TEAM", team.logo);
     if (const Ref<RelationshipFeed> mood = Below<RelationshipFeed>(row)) {
         mood->Owner().scale = Vec3(own ? 0.f : 1.f);
         if (!own && driver) {

@@ -8,15 +8,18 @@
 #include "game/screens/profile_customiser.h"
 #include "game/screens/race_events.h"
 #include "game/screens/results.h"
+#include "game/screens/schedule.h"
 #include "game/screens/season_table.h"
 #include "game/screens/statistics.h"
+#include "game/screens/trophy_table.h"
 
 void AddCareerScreenTypes(Types& types) {
     types.add<SceneScreen, RewardsRow, RaceEventsListCard, RaceEventsList>();
     types.add<GlobeLocation, GlobeControl, GlobeColouriser, UIMinimapHelper, ScreenRaceEvents>();
     types.add<FtueHintVisible, RaceEventFtueController, ScreenModeSelect>();
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
-    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_AllTrophiesDilemma>();
-    types.add<GoalsView, GoalNews, Feedback>();
+    types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_TrophyTable>();
+    types.add<Screen_AllTrophiesDilemma, GoalsView, GoalNews, Feedback>();
+    types.add<RaceCard, RaceScheduleVisualiser>();
     types.add<StatsDisplay, PersonalBestScreen, ProfileCustomiser, PlayerLooks>();
 }

@@ -63,6 +63,8 @@ void Screen_HotLapOptions::SelectLocation(const GlobeLocation& location) {
 void Screen_HotLapOptions::SelectCard(const RaceEventsListCard& card) {
     const Ref<WorldEvent_HotLap> event = card.worldEvent.As<WorldEvent_HotLap>();
     CONT::HotLap = event;
+    if (const Ref<GlobeLocation> here = CONT::CurrentLocation)
+        here->ShowRank(event && !event->offlineEntry.Blank() ? event->offlineEntry.position : 0);
     if (!event || !minimapHelper)
         return;
     minimapHelper->ShowMinimapTrack(event->trackName);

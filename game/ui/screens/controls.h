@@ -13,8 +13,8 @@ public:
     static void Describe(Type<AutoSelect>& type);
 };
 
-// Shows one of its children: that of the number which the query answers. Numbers beyond an end go on from the
-// other one.
+// Shows one of its children: that of the name or number which the query answers. Numbers beyond an end go on
+// from the other one.
 class SelectChild : public Feed {
 public:
     static void Describe(Type<SelectChild>& type) { type.base<Feed>(); }
@@ -23,6 +23,7 @@ protected:
     void Refresh() override;
 
 private:
+    int Wanted() const;
     int cachedValue = -1;
 };
 
