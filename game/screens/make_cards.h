@@ -2,16 +2,12 @@
 // cannot be raced yet.
 #pragma once
 #include <string>
-#include "engine/scene/object.h"
+#include <string_view>
 
 class RaceEventsList;
-class RewardsRow;
 class WorldEvent;
 
 std::string HowFar(const WorldEvent& event); // "3 laps", and against whom
 
 // Answers whether the event can be chosen.
 bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locationTitle);
-
-// The goals of an event, the best first. Answers how many rows it took; the others are hidden.
-int ConfigRewardLines(const WorldEvent& event, const List<Ref<RewardsRow>>& rows);

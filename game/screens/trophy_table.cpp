@@ -2,7 +2,6 @@
 #include "game/core/data/tweaks.h"
 #include "game/core/text/loc.h"
 #include "game/screens/event_cards.h"
-#include "game/screens/make_cards.h"
 #include "game/screens/rows.h"
 
 void Screen_TrophyTable::Describe(Type<Screen_TrophyTable>& type) {
