@@ -10,6 +10,7 @@
 #include "game/events/library.h"
 #include "game/flow/post_race.h"
 #include "game/input/players.h"
+#include "game/screens/make_cards.h"
 #include "game/screens/rows.h"
 #include "game/ui/screens/controls.h"
 
@@ -72,17 +73,20 @@ std::string OutcomeOf(const std::string& kind) {
     return "";
 }
 
-std::string BestOf(const WorldEvent& event) {
-    const float best = event.Progress().personalBest;
-    return best > 0 ? Loc(MyExtensions::WithParams("[PB_TITLE]", TWK::ResultPersonalBest)) : "";
+// What he has reached; the card beside it says when that pays nothing.
+std::string ResultOf(const WorldEvent& event, const EventGoal* goal, int place) {
+    if (goal)
+        return Loc(goal->desc);
+    return event.raceType == "NormalRace" ? FinishText(place) : "";
 }
 } // namespace
 
 void F_FinanceInRaceScene::ShowEvent() {
     Texts("Text_Outcome", OutcomeOf(CONT::WorldEvent->raceType));
-    Texts("Text_Best", BestOf(*CONT::WorldEvent.Get()));
+    const WorldEvent& event = *CONT::WorldEvent.Get();
+    Texts("Text_Best", event.Progress().personalBest > 0 ? PersonalBestText(event) : "");
     Texts("Text_Event_Title", Loc(CONT::WorldEvent->EventTitle()));
-    Texts("Text_Trophy_Goal", Loc(settled.goal ? settled.goal->desc : "[EVENT_AWARD_NONE]"));
+    Texts("Text_Trophy_Goal", ResultOf(event, settled.goal, settled.placement));
     Texts("Text_Trophy_Value", TrophyCount(settled.startTrophies));
 }
 

@@ -180,6 +180,8 @@ void UpgradeShop::ChangeUpgradeTab(int direction) {
         return;
     TWK::UpgradeTab = PosMod(TWK::UpgradeTab + direction, TabCount);
     TWK::GarageActive = TWK::UpgradeTab != Leases;
+    if (const Ref<Feedback> notes = FindFirst<Feedback>(Owner().InWorld()))
+        notes->HideJingles();
     shownOnReel = -1;
     RefreshBuffDisplay();
     RefreshUpgradeButtons();

@@ -106,13 +106,16 @@ void Feedback::ShowJingle(Provider who, const std::string& title, std::string_vi
     if (!Owner().Active() || found == jingles.end())
         return;
     Object& place = *(*found)->Parent();
-    if (pixel != lastJingle || jinglesActive == 0)
+    if (jinglesActive == 0)
+        risingJingles.clear();
+    if (pixel != lastJingle || risingJingles.empty())
         jingleRise = Rises, jingleDelay = 0;
     lastJingle = pixel;
     Context::Box("Jingle", who);
     Object& sign = Owner().InWorld().Copy(**found, place);
     sign.Get<Rect>()->position = place.Get<Rect>()->ToLocal(pixel);
     sign.Switch(true);
+    risingJingles.push_back(sign);
     MyExtensions::SetChildText(sign, "Title", title);
     for (int arrow = 1; arrow <= 7; ++arrow) {
         const int from = arrows == 4 ? 1 : arrows == 3 ? 2 : arrows == 2 ? 3 : 4;
@@ -121,6 +124,14 @@ void Feedback::ShowJingle(Provider who, const std::string& title, std::string_vi
     }
     StartRoutine(Sign(sign, Length, std::exchange(jingleRise, jingleRise - Lower),
                       std::exchange(jingleDelay, jingleDelay + Later)));
+}
+
+// Each goes on rising unseen, until its time is over.
+void Feedback::HideJingles() {
+    for (const Ref<Object>& sign : risingJingles)
+        if (sign)
+            sign->scale = Vec3(1e-3f);
+    risingJingles.clear();
 }
 
 void Feedback::Refuse(World& world, const std::string& why) {

@@ -31,6 +31,7 @@ public:
     // rectangle over the whole screen.
     List<Ref<Object>> jingles;
     void ShowJingle(Provider who, const std::string& title, std::string_view id, Vec2 pixel, int arrows);
+    void HideJingles(); // those that still rise
 
     // Whoever asks for what he cannot have hears it, and reads why.
     static void Refuse(World& world, const std::string& why);
@@ -56,6 +57,7 @@ private:
     int knownBux = 0;
     RoutineRef purseShown;
     int jinglesActive = 0;
+    List<Ref<Object>> risingJingles;
     float jingleRise = 0, jingleDelay = 0; // of the next one from `lastJingle`
     Vec2 lastJingle{0};
 

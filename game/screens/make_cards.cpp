@@ -109,9 +109,7 @@ void FillRows(const WorldEvent& event, const List<Ref<RewardsRow>>& rows) {
 }
 
 void ShowPersonalBest(const WorldEvent& event, Object& card) {
-    const float best = event.Progress().personalBest;
-    SetChildText(card, "Text_PB_Time",
-                 Loc(WithParams("[PB_TITLE]", MinutesSecondsHundredths(best > 0 ? best : -1))), false);
+    SetChildText(card, "Text_PB_Time", PersonalBestText(event), false);
     SetChildText(card, "Text_PB_Body", Loc(WithParams("[PB_BODY]", event.personalBestAward)), false);
 }
 
@@ -125,14 +123,10 @@ void ShowComplexity(const WorldEvent& event, Object& card) {
 // ---- whether it can be raced ----
 
 void ShowLastResult(const WorldEvent& event, const Cards& cards) {
-    Object& card = cards.large->Owner();
     const int place = event.Progress().lastPlayerResult;
     if (const Ref<Object> stamp = cards.small->Owner().Child("Retired"); stamp && place <= 0)
         cards.small->whenComplete = {stamp};
-    SetChildText(card, "Text_Completed",
-                 Loc(place <= 0 ? "[RETIRED_GP]"
-                                : WithParams("[FINISHED_GP_POS]", WithOrdinalM(place), WithOrdinalF(place))),
-                 false);
+    SetChildText(cards.large->Owner(), "Text_Completed", FinishText(place), false);
 }
 
 void ShowState(const WorldEvent_GP& race, const Cards& cards) {
@@ -320,4 +314,18 @@ int ConfigRewardLines(const WorldEvent& event, const List<Ref<RewardsRow>>& rows
     }
     FillRows(event, rows);
     return static_cast<int>(used);
+}
+
+std::string PersonalBestText(const WorldEvent& event) {
+    const std::string& kind = event.raceType;
+    const float best = event.Progress().personalBest;
+    return Loc(WithParams(kind == "Checkpoint"                            ? "[PB_TIME_LEFT]"
+                          : kind == "HeadToHead" || kind == "Elimination" ? "[PB_LEAD]"
+                                                                          : "[PB_TITLE]",
+                          MinutesSecondsHundredths(best > 0 ? best : -1)));
+}
+
+std::string FinishText(int place) {
+    return Loc(place <= 0 ? "[RETIRED_GP]"
+                          : WithParams("[FINISHED_GP_POS]", WithOrdinalM(place), WithOrdinalF(place)));
 }

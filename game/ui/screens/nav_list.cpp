@@ -102,10 +102,14 @@ Routine NavScrollList::RefreshLater() {
 }
 
 void NavScrollList::FeedDots() const {
+    const Control* hovered = Owner().InWorld().Use<Screen>().HandOf(0).Selected();
+    const Object* row = hovered ? &hovered->Owner() : nullptr; // that holds what is selected
+    while (row && row->Parent().Get() != &Owner())
+        row = row->Parent().Get();
     TabDotDisplay::numberOfDots = TabDotDisplay::selectedDot = 0;
     for (int i = 0; i < Count(); ++i)
         if (const Object* entry = At(i); entry && entry->Switched()) {
-            if (i == selectedElement)
+            if (row ? entry == row : i == selectedElement)
                 TabDotDisplay::selectedDot = TabDotDisplay::numberOfDots;
             ++TabDotDisplay::numberOfDots;
         }
