@@ -53,6 +53,7 @@ void Screen_MultiplayerOptions::Describe(Type<Screen_MultiplayerOptions>& type) 
     type.field("locationName", &Self::locationName).field("champTitle", &Self::champTitle);
     type.field("champDesc", &Self::champDesc).field("champLocked", &Self::champLocked);
     type.field("raceCounter", &Self::raceCounter).field("champSprite", &Self::champSprite);
+    type.field("showTrophy", &Self::showTrophy);
     type.field("standingsTable", &Self::standingsTable).field("standingsEntry", &Self::standingsEntry);
     type.operation("SetMode", &Self::SetMode).operation("CycleLocation", &Self::CycleLocation);
     type.operation("TogglePitting", &Self::TogglePitting).operation("ToggleWeather", &Self::ToggleWeather);
@@ -240,6 +241,8 @@ void Screen_MultiplayerOptions::ShowTrack(const std::string& name, int tier) {
                                 ? locations.back()
                                 : locations[static_cast<std::size_t>(FindLocationFromTrackName(name))];
     Write(locationName, Loc(place.locationTitle));
+    if (const Ref<WorldEvent_Championship> cup = CONT::Championship; showTrophy)
+        showTrophy->Switch(cup && !cup->trackSequence.empty() && name == cup->trackSequence.front());
     if (minimapHelper) {
         minimapHelper->SetAltVisible(name.find(" Alt") != name.npos);
         minimapHelper->ShowMinimapTrack(name);

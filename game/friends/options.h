@@ -25,6 +25,7 @@ public:
     Ref<UIMinimapHelper> minimapHelper;
     Ref<Text> locationName, champTitle, champDesc, champLocked, raceCounter;
     Ref<Object> standingsTable, standingsEntry;
+    Ref<Object> showTrophy;                 // marks the track where a cup begins
     std::string champSprite = "icon/crown"; // marks who has won the last series
 
     const Location& Here() const { return locations.at(static_cast<std::size_t>(selectedLocation)); }
