@@ -1,5 +1,6 @@
 // The pits: wall and stands of the teams, garages with crews, terrace, race control.
 #include "art/circuit/builders.h"
+#include "art/circuit/mechanic.h"
 #include "art/circuit/site.h"
 
 namespace art {
@@ -79,10 +80,13 @@ private:
     void Crew(const mat4& f, int k) { // with tyres and tools before the garage
         Pen pen = FinePen(f);
         int colour = PitColour(k);
-        for (int j = 0; j < 5; ++j)
-            pen.Person({-2.8f + j * 1.35f, 0, rng.Between(-1.6f, 0.9f)}, rng.Between(-0.7f, 0.7f), colour,
-                       j & 1 ? colour : dark, Pick({0xe8b48c, 0xd89a70, 0x9a6440}), rng.Between(0, 1) < 0.15f,
-                       j % 2 ? colour : 0);
+        for (int j = 0; j < 5; ++j) {
+            const Vec3 at(-2.8f + j * 1.35f, 0, rng.Between(-1.6f, 0.9f));
+            Pen place = pen.Moved(at, rng.Between(-0.7f, 0.7f));
+            const int skin = Pick({0xe8b48c, 0xd89a70, 0x9a6440});
+            DrawMechanic(place, rng.Between(0, 1) < 0.15f ? Stance::Points : Stance::Waits, colour,
+                         j & 1 ? 0xf4f4f4 : dark, skin, j % 2 ? colour : 0);
+        }
         for (float x : {-3.2f, -2.45f, 2.2f, 2.95f})
             for (int l = 0; l < 4; ++l)
                 pen.Tyre({x, 0.17f + l * 0.33f, -2.2f}, 0.34f, 0.31f, l % 2 ? 0xffd23c : 0xe0262c, true);
@@ -102,8 +106,9 @@ private:
                  Advert(k * 3 + 1)); // towards the road
         for (int j = 0; j < 3; ++j) {
             pen.Sheet(-1.5f + j, 1.38f, -0.6f + j, 2.02f, -0.43f, 0x8ad8ff, lamp);
-            det.Person({-1.1f + j * 1.1f, 0.35f, 0.35f}, 3.14159f, colour, dark, Pick({0xe8b48c, 0x9a6440}),
-                       j == 1);
+            const int skin = Pick({0xe8b48c, 0x9a6440});
+            DrawMechanic(det.Moved({-1.1f + j * 1.1f, 0.35f, 0.35f}, 3.14159f),
+                         j == 1 ? Stance::Points : Stance::Waits, colour, dark, skin, 0);
         }
     }
     void Lorry(const mat4& f, int k) {

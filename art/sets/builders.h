@@ -8,8 +8,15 @@ constexpr float PodiumFloor = 0.37f; // metres above the ground
 
 std::shared_ptr<Scenery> BuildGarage();
 std::shared_ptr<Mesh> BuildPodium();
+std::shared_ptr<Mesh> BuildFans(int group);
+std::shared_ptr<Mesh> BuildBottle();
 std::shared_ptr<Mesh> BuildFlag();
 std::shared_ptr<Mesh> BuildFlagStand();
 std::shared_ptr<Mesh> BuildCrewSide(int team);
+std::shared_ptr<Mesh> BuildCrewGuns(int team);
 std::shared_ptr<Mesh> BuildCrewFront(int team);
+std::shared_ptr<Mesh> BuildCrewBoard(int team);
+std::shared_ptr<Mesh> BuildCrewHose(int team);
+std::shared_ptr<Mesh> BuildSocket();
+std::shared_ptr<Mesh> BuildBoard(int go); // 0: stop
 } // namespace art

@@ -8,16 +8,22 @@ ArtSource::Recipe<Scenery> FindSet(const std::string& name) {
 }
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name) {
     constexpr std::pair<const char*, std::shared_ptr<Mesh> (*)()> sets[] = {
-        {"set/podium", BuildPodium}, {"set/flag", BuildFlag}, {"set/flag-stand", BuildFlagStand}};
+        {"set/podium", BuildPodium},
+        {"set/bottle", BuildBottle},
+        {"crew/socket", BuildSocket},
+        {"set/flag", BuildFlag},
+        {"set/flag-stand", BuildFlagStand}};
     for (const auto& [known, build] : sets)
         if (name == known)
             return build;
-    for (int team = 0; team < 10; ++team) {
-        if (name == "crew/side/" + std::to_string(team))
-            return [team] { return BuildCrewSide(team); };
-        if (name == "crew/front/" + std::to_string(team))
-            return [team] { return BuildCrewFront(team); };
-    }
+    constexpr std::pair<const char*, std::shared_ptr<Mesh> (*)(int)> crews[] = {
+        {"crew/side/", BuildCrewSide},   {"crew/guns/", BuildCrewGuns}, {"crew/front/", BuildCrewFront},
+        {"crew/board/", BuildCrewBoard}, {"crew/hose/", BuildCrewHose}, {"crew/sign/", BuildBoard},
+        {"set/fans/", BuildFans}};
+    for (const auto& [known, build] : crews)
+        for (int team = 0; name.starts_with(known) && team < 10; ++team)
+            if (name == known + std::to_string(team))
+                return [build, team] { return build(team); };
     return {};
 }
 

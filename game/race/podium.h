@@ -1,15 +1,18 @@
-// After the race: the first three drive onto the podium, third place first.
+// After the race: the first three drive up behind the podium, third place first, get out and stand on it.
 #pragma once
 #include "engine/routine/routine.h"
 #include "engine/scene/pose.h"
+#include "engine/stage/camera.h"
 
 class Vehicle;
 
 class PodiumSequence : public Component {
 public:
     Ref<Object> overlay; // names who stands there
-    Ref<Object> stage;   // is put onto the road behind the cars
-    float behind = 19;   // the winner's place; units
+    Ref<Object> stage;   // is put onto the road before the cars
+    Ref<Object> honours; // the three on their steps, and what is done for them
+    float ahead = 10;    // of the winner's car; units
+    float rolling = 3;   // seconds until they have got out
     float firstPlaceSpeed = 3, secondPlaceSpeed = 3, thirdPlaceSpeed = 3;
 
     void EndOfRace(); // the game's current step starts it
@@ -27,6 +30,24 @@ private:
     void ClearPlaces(std::size_t taken) const;
     Routine DriveIntoPlace(Ref<Vehicle> car, Pose from, Pose to, float speed);
     void Announce(const Place& place, Vehicle& car);
+    void Throw(const Vehicle& winner) const; // confetti in his colours
+    void GetOut(const List<Ref<Vehicle>>& cars);
+};
+
+// Sees the cars come in over the heads of the crowd, then goes slowly round those who are honoured. All places
+// are those of the stage, in units.
+class PodiumEye : public Component {
+public:
+    Ref<Object> stage, honours;
+    Vec3 wideAt{-3, 4.6f, 17}, wideAim{0, 1.8f, -6}, aim{0, 2.5f, 0};
+    float away = 9.1f, high = 0.7f; // of the aim
+    float arc = 15, slow = 7;       // degrees to each side; seconds for most of it
+    void OnFrame() override;
+    static void Describe(Type<PodiumEye>& type);
+
+private:
+    float passed = 0; // seconds, of what is seen now
+    bool close = false;
 };
 
 // A track has two of them; the second is for races against a rival.

@@ -66,8 +66,8 @@ void RaceSceneInitialiser::MarkPlaces() {
     if (!plan->grid.empty()) { // on the road behind the line: first, second, third
         const TrackPlan::Place& pole = plan->grid[0];
         const Vec3 right = glm::cross(Vec3(0, 1, 0), pole.ahead);
-        const Vec2 podium[] = {{0, 46}, {-5.5f, 40}, {5.5f, 38}};
-        constexpr float way[] = {11, 5, 3}; // that they roll: the stage stands right behind them
+        const Vec2 podium[] = {{0, 46}, {5.5f, 43}, {-5.5f, 42}};
+        constexpr float way[] = {26, 20, 18}; // that they roll, up to the back of the stage
         for (int i = 0; i < 3; ++i) {
             const Vec3 at = pole.at + right * podium[i].x + pole.ahead * podium[i].y;
             Mark(places, "PodiumStop" + std::to_string(i + 1), at, pole.ahead);

@@ -47,5 +47,5 @@ void AddRaceTypes(Types& types) {
               RaceType_Mirror, RaceType_TimeTrial, RaceType_PracticeRace, RaceType_QuickRace,
               RaceType_Multiplayer, RaceType_Tutorial, RaceType_Demonstration, TutorialMessage>();
     types.add<PitGarage, PittingTrigger, PitMinigame, RepairChoice, RepairHub, WearMonitor>();
-    types.add<PodiumSequence, PodiumGroup>();
+    types.add<PodiumSequence, PodiumEye, PodiumGroup>();
 }

@@ -9,7 +9,8 @@
 #include "game/tweaks/race.h"
 #include <cmath>
 
-static constexpr float Beside = 2.34f; // units from the middle of a car to those who work at its wheels
+static constexpr float Beside = 2.34f;   // units from the middle of a car to those who work at its wheels
+static constexpr float StepBack = 0.85f; // units that they keep off while there is nothing to do
 
 void PitCrews::Describe(Type<PitCrews>& type) {
     type.field("seconds", &PitCrews::seconds).field("way", &PitCrews::way);
@@ -27,15 +28,22 @@ void PitCrews::OnStarted() {
         Crew& crew = crews.emplace_back();
         crew.garage = garage;
         crew.side = box.ToLocal(road).x < 0 ? 1.0f : -1.0f;
-        for (int group = 0; group < Groups; ++group) {
+        const auto add = [&](const std::string& mesh) -> Object& {
             Object& object = Owner().AddSleeping(Name("Crew"));
             object.Switch(false);
             Shape& shape = object.Add<Shape>();
-            shape.mesh = (group == Front ? "crew/front/" : "crew/side/") + std::to_string(garage->index % 10);
+            shape.mesh = mesh;
             shape.materials = {"painted"};
             object.Wake();
-            crew.groups[group] = object;
-        }
+            return object;
+        };
+        constexpr const char* meshes[Groups] = {"side", "side", "guns", "guns", "hose", "board", "front"};
+        for (int group = 0; group < Groups; ++group)
+            crew.groups[group] =
+                add(std::string("crew/") + meshes[group] + "/" + std::to_string(garage->index % 10));
+        for (int go = 0; go < 2; ++go)
+            crew.signs[go] = add("crew/sign/" + std::to_string(go));
+        crew.work.Begin(Owner());
     }
 }
 
@@ -47,11 +55,14 @@ void PitCrews::OnFrame() {
     const bool onGrid = TWK::CameraState == "Intro" || TWK::CameraState == "Grid";
     for (Crew& crew : crews) {
         auto stage = None;
+        Vehicle* served = nullptr;
         bool blocked = false; // by a car: nobody runs through it
         const Vec3 box = WorldPose(crew.garage->Owner()).position;
         for (const Ref<Vehicle>& car : tracker->carsOnTrack) {
-            if (car && car->control->pitGarage == crew.garage)
+            if (car && car->control->pitGarage == crew.garage) {
                 stage = car->control->pitStage;
+                served = stage == Wait ? car.Get() : nullptr;
+            }
             blocked |= car && glm::distance(car->pose.position, box) < 7;
             if (car && onGrid && car->control->team &&
                 car->control->team->pitGarageIndex == crew.garage->index)
@@ -59,30 +70,59 @@ void PitCrews::OnFrame() {
         }
         if (onGrid)
             continue;
+        Serve(crew, served);
         const bool works = stage >= Approach && stage <= Wait;
-        Move(crew, Near, works);
-        Move(crew, Far, works || (blocked && crew.out[Far] > 0));
-        Move(crew, Front, stage == Wait);
+        for (const int group : {Near, NearGuns, Board})
+            Move(crew, group, works, crew.work.wheels);
+        for (const int group : {Far, FarGuns})
+            Move(crew, group, works || (blocked && crew.out[group] > 0), crew.work.wheels);
+        Move(crew, Hose, works, crew.work.fuel);
+        Move(crew, Front, stage == Wait && crew.work.busy);
     }
 }
 
-void PitCrews::Move(Crew& crew, int group, bool wanted) {
-    float& out = crew.out[group];
+// The board says stop until nobody is at the car any more.
+void PitCrews::Serve(Crew& crew, Vehicle* car) {
+    const auto seconds = static_cast<float>(Owner().InWorld().clock.Delta());
+    crew.work.Follow(car, seconds);
+    const bool free = car && !crew.work.busy && !crew.work.fuel;
+    crew.go = std::clamp(crew.go + (free ? 4 : -8) * seconds, 0.0f, 1.0f);
+    for (int go = 0; go < 2; ++go) {
+        crew.signs[go]->Switch(crew.out[Board] > 0 && (crew.go > 0.5f) == (go == 1));
+        SetWorldPose(*crew.signs[go],
+                     WorldPose(*crew.groups[Board]) * Pose{{0, 0, 0}, Rotation({0, 180 * crew.go, 0})});
+    }
+}
+
+float PitCrews::SideOf(const Crew& crew, int group) {
+    return group == Far || group == FarGuns ? -crew.side : crew.side;
+}
+
+void PitCrews::Move(Crew& crew, int group, bool wanted, bool atWork) {
+    float &out = crew.out[group], &close = crew.close[group];
     Object& people = *crew.groups[group];
     if (!wanted && out <= 0)
         return people.Switch(false);
-    const float step = static_cast<float>(Owner().InWorld().clock.Delta()) / std::max(seconds, 0.01f);
+    const auto passed = static_cast<float>(Owner().InWorld().clock.Delta());
+    const float step = passed / std::max(seconds, 0.01f);
     out = std::clamp(out + (wanted ? step : -step), 0.0f, 1.0f);
-    const float place = group == Front ? 0 : group == Near ? Beside : -Beside;
-    const bool runs = out > 0 && out < 1;
-    const Vec3 at(crew.side * glm::mix(place + way, place, out * (2 - out)),
-                  runs ? 0.14f * std::abs(std::sin(out * 16)) : 0, 0);
-    Place(crew, group, WorldPose(crew.garage->Owner()), at);
+    close = std::clamp(close + (atWork ? 5 : -5) * passed, 0.0f, 1.0f);
+    const float hop = 0.14f * std::abs(std::sin(out * 16)) + 0.8f * close * (1 - close);
+    // Where they end: across on their side of the car, and along it.
+    const float across = group == Front   ? 0
+                         : group == Board ? 1.35f
+                                          : Beside + StepBack * (1 - close),
+                along = group == Board  ? 4.7f
+                        : group == Hose ? -0.2f
+                                        : 0;
+    const float place = SideOf(crew, group) * crew.side * across;
+    Place(crew, group, WorldPose(crew.garage->Owner()),
+          {crew.side * glm::mix(place + way, place, out * (2 - out)), out < 1 || close > 0 ? hop : 0, along});
 }
 
 // Those of a side are made to stand to the right of a car.
 void PitCrews::Place(Crew& crew, int group, const Pose& car, Vec3 at) const {
-    const bool left = group != Front && crew.side * (group == Near ? 1.0f : -1.0f) < 0;
+    const bool left = group != Front && group != Board && SideOf(crew, group) < 0;
     SetWorldPose(*crew.groups[group], car * Pose{at, Rotation({0, left ? 180.0f : 0.0f, 0})});
     crew.groups[group]->Switch(true);
 }

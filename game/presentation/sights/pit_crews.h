@@ -1,8 +1,8 @@
 // The crews of the pits: they run out of their garage when its car comes in, and back when it has gone.
-// Before the start they stand beside it on the grid.
+// They change wheels, fill the tank, jump back and turn the board. Before the start they stand beside it on the grid.
 #pragma once
-#include "engine/scene/pose.h"
 #include "engine/stage/track_plan.h"
+#include "game/presentation/sights/pit_work.h"
 
 class PitGarage;
 class Vehicle;
@@ -17,15 +17,19 @@ public:
     static void Describe(Type<PitCrews>& type);
 
 private:
-    // Who works where: on the garage's side, on that of the lane, before the car.
-    enum Group { Near, Far, Front, Groups };
+    // Near: on the garage's side, far: on that of the lane. Two groups there: who carries wheels, who kneels.
+    enum Group { Near, Far, NearGuns, FarGuns, Hose, Board, Front, Groups };
     struct Crew {
         Ref<PitGarage> garage;
         float side = 1; // where it lies, seen from the car: 1 right, -1 left
-        Ref<Object> groups[Groups];
-        float out[Groups]{}; // share of the way
+        Ref<Object> groups[Groups], signs[2]; // stop, go
+        float out[Groups]{}, close[Groups]{}; // shares of the way to the car, and of the last step to it
+        float go = 0;                         // how far the board is turned
+        PitWork work;
     };
-    void Move(Crew& crew, int group, bool wanted);
+    static float SideOf(const Crew& crew, int group); // of the car, as above
+    void Serve(Crew& crew, Vehicle* car);
+    void Move(Crew& crew, int group, bool wanted, bool atWork = false);
     void Place(Crew& crew, int group, const Pose& car, Vec3 at) const;
     void StandOnGrid(Crew& crew, const Vehicle& car) const;
     std::shared_ptr<const TrackPlan> plan;
