@@ -26,6 +26,7 @@ void BuildAll(Site& site) {
         else
             site.c.complaints.push_back("unknown thing '" + thing.kind + "'");
     PutPosts(site);
+    BuildSights(site);
     if (site.th.town)
         BuildTown(site);
     if (site.th.water)

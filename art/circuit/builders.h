@@ -13,6 +13,7 @@ void BuildStand(Site& site, const Thing& thing);
 void PutBridge(Site& site, float s);
 void PutScreen(Site& site, const Thing& thing);
 void PutPosts(Site& site); // gantry, marshals, boards
+void BuildSights(Site& site); // what only this circuit has
 void BuildTown(Site& site);
 void BuildShore(Site& site); // a harbour, or the bank of a lake
 void PutBunting(Site& site);

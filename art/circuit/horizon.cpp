@@ -24,12 +24,19 @@ private:
         Vec2 d(cos(angle), sin(angle));
         float edge = std::min(half.x / std::max(1e-4f, abs(d.x)), half.y / std::max(1e-4f, abs(d.y)));
         Vec2 p = middle + d * (edge + t * t * 600 + t * 1250);
-        if (th.water && p.y < land.quay + 30)
-            return {{p.x, -60, p.y}, {}, Rgb(0x1a86b4)}; // under the sea
         u8vec4 colour;
+        if (th.water && p.y < land.quay + 30) {
+            const float beyond = th.town ? 0 : smoothstep(900.0f, 1500.0f, land.quay - p.y);
+            if (beyond <= 0)
+                return {{p.x, -60, p.y}, {}, Rgb(0x1a86b4)}; // under the water
+            const float far = Alps(p, 0.75f, colour);        // a range closes the other side of a lake
+            return {{p.x, mix(-60.0f, far * 0.6f, beyond), p.y}, {}, colour};
+        }
         float h = th.mood == Mood::forest    ? Alps(p, t, colour)
                   : th.mood == Mood::harbour ? Coast(p, t, colour)
                                              : Mesas(p, t, colour);
+        if (th.water && !th.town) // mountains run down to the shore
+            h *= smoothstep(land.quay + 20, land.quay + 900, p.y);
         float y = land.At(clamp(p.x, lo.x, hi.x), clamp(p.y, lo.y, hi.y));
         return {
             {p.x, mix(y - 3, std::max(y, 0.0f) * (1 - t) + h, smoothstep(0.0f, 0.12f, t)), p.y}, {}, colour};

@@ -55,7 +55,8 @@ float Land::Hill(Vec2 p, float d) const {
     float big = Layered(p.x / 210, p.y / 210, 7, 3), small = Layered(p.x / 46, p.y / 46, 11, 2);
     switch (th.mood) {
     case Mood::forest:
-        return (big * 1.9f - 0.52f) * th.hills * smoothstep(8.0f, 330.0f, d) +
+        return (big * 1.9f - 0.52f) * th.hills * smoothstep(8.0f, 330.0f, d) *
+                   (th.water ? smoothstep(quay, quay + 320, p.y) : 1) +
                (small - 0.36f) * 17 * smoothstep(5.0f, 42.0f, d);
     case Mood::harbour: // the city climbs away from the sea
         return smoothstep(20.0f, 420.0f, d) * th.hills * smoothstep(quay + 150, quay + 900, p.y) *

@@ -100,6 +100,11 @@ struct Builder {
     Random& rng;
     explicit Builder(Site& s) : site(s), c(s.c), th(s.th), land(s.land), rng(s.rng) {}
 
+    // Boards stand in an order that only this circuit has: an odd step visits all sixteen.
+    vec4 Advert(int n) const {
+        const int own = int(c.name.size() + 3 * c.theme.size());
+        return art::Advert(n * (2 * own + 1) + own);
+    }
     float Lit(Vec3 p) const { return site.lamps.At(p); }
     bool Busy(Vec3 p, float r, bool mark = false) const { return site.Busy(p, r, mark); }
     int Pick(std::initializer_list<int> l) const { return l.begin()[rng.Bits() % l.size()]; }

@@ -67,13 +67,20 @@ private:
     void ClayHouse(const mat4& f, bool upperFloor) {
         Pen pen = SolidPen(f);
         float w = rng.Between(4, 8), d = rng.Between(4, 6), h = float(Pick({4, 7}));
-        int wall = Pick({0xe8c090, 0xf0d4ac, 0xd8a070, 0xf4e4cc});
-        pen.Walls({-w, 0, -d}, {w, h, d}, wall, town, {12.8f, 12.8f}, rng.Bits() % 4 * 0.25f);
-        pen.Box({-w, -3, -d}, {w, 0, d}, wall);
-        pen.Box({-w - 0.2f, h, -d - 0.2f}, {w + 0.2f, h + 0.7f, d + 0.2f}, wall);
+        const int wall = Pick({0xd89a68, 0xe0ac78, 0xc88858, 0xe8bc8c}); // clay, with beams that stick out
+        const auto block = [&](Vec3 low, Vec3 high) {
+            pen.Box(low, high, wall);
+            pen.Box({low.x - 0.2f, high.y, low.z - 0.2f}, {high.x + 0.2f, high.y + 0.5f, high.z + 0.2f},
+                    wall);
+            for (float x = low.x + 0.8f; x < high.x - 0.6f; x += 1.5f)
+                pen.Box({x, high.y - 0.7f, high.z}, {x + 0.25f, high.y - 0.45f, high.z + 0.7f}, 0x6a4028);
+            for (float x = low.x + 1.2f; x < high.x - 1.6f; x += 3)
+                pen.Box({x, high.y - 2.6f, high.z}, {x + 0.9f, high.y - 1.4f, high.z + 0.05f}, 0x2a5a68);
+        };
+        block({-w, -3, -d}, {w, h, d});
+        pen.Box({-0.7f, 0, d}, {0.7f, 2.2f, d + 0.06f}, 0x2a8a8a);
         if (upperFloor)
-            pen.Walls({-w * 0.5f, h + 0.7f, -d * 0.6f}, {w * 0.3f, h + 4.0f, d * 0.4f}, wall, town,
-                      {12.8f, 12.8f});
+            block({-w * 0.5f, h + 0.5f, -d * 0.6f}, {w * 0.3f, h + 3.6f, d * 0.4f});
     }
 };
 } // namespace

@@ -10,6 +10,8 @@ std::shared_ptr<Scenery> BuildGarage();
 std::shared_ptr<Mesh> BuildPodium();
 std::shared_ptr<Mesh> BuildFans(int group);
 std::shared_ptr<Mesh> BuildBottle();
+std::shared_ptr<Mesh> BuildCloth();
+std::shared_ptr<Mesh> BuildBeam();
 std::shared_ptr<Mesh> BuildFlag();
 std::shared_ptr<Mesh> BuildFlagStand();
 std::shared_ptr<Mesh> BuildCrewSide(int team);

@@ -5,3 +5,5 @@
 class TierContext;
 
 std::shared_ptr<SlotCarAppearance> LooksOf(const TierContext& tier);
+// That won a league's title, in the box "WinningCar" with the league's number; none: no title yet.
+std::shared_ptr<SlotCarAppearance> BoxWinningCar(int league);

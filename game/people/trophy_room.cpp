@@ -4,8 +4,7 @@
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
 #include "engine/stage/stage.h"
-#include "game/career/car_colours.h"
-#include "game/career/tier_context.h"
+#include "game/career/looks.h"
 #include "game/career/trophy_cabinet.h"
 #include "game/core/data/adapters.h"
 #include "game/core/data/cont.h"
@@ -108,25 +107,8 @@ void TrophyRoomDisplay::ShowNearest() {
 void TrophyRoomDisplay::ShowCars() {
     Shelf& shelf = shelves.back();
     for (int i = 0; i < std::min(Leagues, static_cast<int>(shelf.size())); ++i) {
-        const std::string league = std::to_string(Leagues - i);
-        TierContext* tier = dynamic_cast<TierContext*>(ContextBox::Get("TierF" + league).unboxed.Object());
-        const bool won = tier && tier->winningBodyShell >= 0;
         Object& model = *shelf[static_cast<std::size_t>(i)].target;
-        model.Switch(false);
-        if (!won)
-            continue;
-        const auto car = std::make_shared<SlotCarAppearance>();
-        car->bodyShell = tier->winningBodyShell;
-        car->bodyShellPattern = tier->winningBodyShellPattern;
-        car->liveryA = CarColourTable::Get(tier->winningCarColA);
-        car->liveryB = CarColourTable::Get(tier->winningCarColB);
-        car->sponsorA = tier->winningSponsorA;
-        car->sponsorB = tier->winningSponsorB;
-        car->sponsorC = tier->winningSponsorC;
-        car->sponsorD = tier->winningSponsorD;
-        car->sponsorE = tier->winningSponsorE;
-        Context::Box("WinningCar" + league, car);
-        model.Switch(true); // it is painted now
+        model.Switch(BoxWinningCar(Leagues - i) != nullptr); // it is painted now
     }
 }
 
