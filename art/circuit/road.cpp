@@ -67,7 +67,8 @@ private:
                 float x = mix(xa, xb, float(j) / cols);
                 Vec3 p = Circuit::Across(q, x, up);
                 Vec3 n = abs(x) < q.w + 1 ? cross(q.r, q.t) : Vec3(0, 1, 0);
-                m.points.push_back({p, PackNormal(n, gloss), colour(from + k, x), {Lit(p), Water(from + k, x)}});
+                m.points.push_back(
+                    {p, PackNormal(n, gloss), colour(from + k, x), {Lit(p), Water(from + k, x)}});
             }
             if (k == count)
                 break;
@@ -108,6 +109,20 @@ private:
         Strip([](auto& q) { return -q.w; }, [](auto& q) { return q.w; }, far ? 4 : 12, colour, 0.5f, 0);
         for (int j = 0; j < 6 && !far; ++j)
             TyreMark(j);
+        for (int j = 0; j < Streaks && !far; ++j)
+            Streak(j);
+    }
+    // Worn and mended along the way: what rushes past below a fast car.
+    static constexpr int Streaks = 11;
+    void Streak(int j) {
+        const float place = (j + 0.5f + 0.7f * (Noise(j * 7.3f, 3, 31) - 0.5f)) / Streaks * 2 - 1,
+                    wide = 0.06f + 0.09f * Noise(j * 3.1f, 9, 32);
+        auto colour = [&](int i, float x) { // 6 to 14 m long, with as much between them
+            const float seen = clamp((Noise(i * 0.31f, j * 5.0f, 33) - 0.5f) * 7, -1.0f, 1.0f);
+            return Stone(th.road, Wear(i, x) * (1 + seen * (seen > 0 ? 0.20f : 0.16f)));
+        };
+        Strip([=](auto& q) { return place * (q.w - 0.7f) - wide; },
+              [=](auto& q) { return place * (q.w - 0.7f) + wide; }, 1, colour, 0.5f, 0.005f);
     }
     void TyreMark(int j) { // along the racing line, darkest where cars brake
         float o = (j % 2 ? 0.78f : -0.78f) + (j / 2 - 1) * 0.95f;

@@ -7,7 +7,9 @@
 #include "game/car/vehicle.h"
 #include "game/core/flow/ready.h"
 #include "game/core/tools/blends.h"
+#include "game/presentation/flag_shot.h"
 #include "game/presentation/sound/listener.h"
+#include "game/presentation/speed_feel.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/garage.h"
@@ -67,6 +69,10 @@ void FollowCam::Activate() {
         configs[Cockpit].referencePoint.z = CockpitDepth(racingContext->installedBodyShell);
     Switch(true);
     CameraSwapTidy(false);
+    if (!Owner().Get<SpeedFeel>()) {
+        Owner().Add<SpeedFeel>();
+        Owner().Add<FlagShot>();
+    }
 }
 
 void FollowCam::CameraSwapTidy(bool forceUpdate) {

@@ -15,6 +15,7 @@
 #include "game/events/buffs.h"
 #include "game/events/library.h"
 #include "game/input/debug_helper.h"
+#include "game/presentation/flag_shot.h"
 #include "game/presentation/hud/event_complete.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -219,6 +220,7 @@ Routine RaceType_Base::LeaveBanner(Ref<EventCompleteMessage> message) {
 
 // A banner with his place and his laps, until he presses something.
 Routine RaceType_Base::ShowResult(std::string title, std::string body, int placeOrTick) {
+    co_await Until([] { return !FlagShot::Showing(); });
     const Ref<EventCompleteMessage> message = FindBanner();
     auto show = [&] {
         const auto cast = CastList::inst;
