@@ -81,7 +81,8 @@ private:
         det.Box({-0.06f, 0, -0.42f}, {0.06f, 3.5f, -0.30f}, 0xa8b0b8);
         det.Panel({-0.06f, 3.5f, -0.30f}, {0.06f, 3.5f, -0.30f}, {0.06f, 4.2f, 0.25f}, {-0.06f, 4.2f, 0.25f},
                   0xa8b0b8);
-        SolidPen(f).Box({0, 3.46f, -0.36f}, {l, 3.54f, -0.30f}, 0xb8c0c8, plain, {0, 0, 1, 1}, false);
+        // Too thin for the shadows of what stands far away: there it would be a row of dashes.
+        det.Box({0, 3.46f, -0.36f}, {l, 3.54f, -0.30f}, 0xb8c0c8, plain, {0, 0, 1, 1}, false);
         net.Sheet(0, 1.0f, l, 3.5f, -0.33f, 0xffffff, wire, {0, 0, l / 2, 1.25f});
         net.Panel({0, 3.5f, -0.33f}, {l, 3.5f, -0.33f}, {l, 4.2f, 0.22f}, {0, 4.2f, 0.22f}, 0xffffff, wire,
                   {0, 0, l / 2, 0.4f});
