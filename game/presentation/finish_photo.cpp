@@ -6,6 +6,7 @@
 #include "game/race/racing_context.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
+#include <cmath>
 
 void FinishLinePhoto::OnStarted() {
     StartRoutine(TakePhoto());
@@ -23,6 +24,9 @@ Routine FinishLinePhoto::TakePhoto() {
     const Pose car = WorldPose(RacingContextManager::inst->SinglePlayer()->vehicle->Owner());
     const Vec3 stand = line.ToWorld(place);
     SetWorldPose(camera->Owner(), {stand, LookAlong(car.position + car.Forward() - stand)});
+    constexpr float Half = 4.1f; // of the height around him, units: then he fills half of the width
+    const float away = std::max(glm::distance(stand, car.position), Half);
+    camera->view = 2 * glm::degrees(std::atan(Half / away));
     camera->picture = Texture::ForCamera(960, 540);
     camera->Switch(true);
     co_await NextFrame();

@@ -95,9 +95,13 @@ Routine InRaceFeedback::LiveAsEmote(Ref<Object> emote) {
         if (!emote || (Rewind::inst && Rewind::inst->backingUp))
             break;
         const double age = clock.Time() - born, delta = clock.Delta();
-        if (age < Grown)
-            emote->scale += (Vec3(1) - emote->scale) * MyExtensions::FR_LerpScaled(0.2f, delta);
-        else if (age > Grown + Stays)
+        constexpr float Near = 26, Least = 0.42f; // units; of its size, however far away he is
+        const Ref<LocationTracker> tracker = emote->Get<LocationTracker>();
+        const float whole =
+            tracker ? std::clamp(Near / std::max(tracker->distInFrontOfCamera, 1.0f), Least, 1.0f) : 1;
+        if (age <= Grown + Stays)
+            emote->scale += (Vec3(whole) - emote->scale) * MyExtensions::FR_LerpScaled(0.2f, delta);
+        else
             emote->scale *= MyExtensions::FR_ScaleScaled(0.9f, delta);
     }
     if (emote)

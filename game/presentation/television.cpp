@@ -82,7 +82,7 @@ void Television::Lay() {
         line.size = {begin.walls[0] + begin.walls[1], 12, 6};
         SpectatorCam& camera = range.Add<SpectatorCam>();
         camera.priority = priority;
-        camera.fov = Curve{{{0, 54}, {12, 40}, {35, 19}, {90, 9}, {200, 6}}};
+        camera.fov = Curve{{{0, 54}, {12, 38}, {35, 15}, {90, 6}, {200, 3}}};
         const float reach = std::min(middle.walls[right] - Before, middle.half + Farthest);
         const Vec3 place =
             middle.at + middle.right * (right ? 1.0f : -1.0f) * reach + Vec3(0, Heights[i % 3], 0);
