@@ -10,21 +10,10 @@ void IntroCamera::Describe(Type<IntroCamera>& type) {
 
 void IntroCamera::OnFrame() {
     const Ref<Camera> camera = Owner().Get<Camera>();
-    const bool intro = TWK::CameraState == "Intro", grid = TWK::CameraState == "Grid",
-               podium = TWK::CameraState == "PodiumCam";
-    camera->Switch(intro || grid || podium);
+    const bool intro = TWK::CameraState == "Intro", grid = TWK::CameraState == "Grid";
+    camera->Switch(intro || grid);
     if (!camera->On())
         return;
-    if (const Ref<Object> winner = RaceSceneInitialiser::Marker(Owner().InWorld(), "PodiumStop1");
-        podium && winner) {
-        const Pose place = WorldPose(*winner);
-        // From the cars over to those who stand on the steps behind them.
-        honoured += static_cast<float>(Owner().InWorld().clock.Delta());
-        const float share = 1 - std::exp(-0.0225f * honoured * honoured);
-        const Vec3 at = place.ToWorld(glm::mix(Vec3(-4, 5.4f, 15), Vec3(-0.5f, 4.1f, -6.5f), share));
-        const Vec3 aim = place.ToWorld(glm::mix(Vec3(0, -0.8f, -12), Vec3(0, 2.5f, -19), share));
-        return SetWorldPose(Owner(), {at, LookAlong(aim - at)});
-    }
     const Ref<Object> pole = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid1"),
                       last = RaceSceneInitialiser::Marker(Owner().InWorld(), "Grid10");
     if (!pole || !last)

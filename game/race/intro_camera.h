@@ -1,4 +1,4 @@
-// Shows the grid before a race, first from one end to the other, then all of it; and the podium after it.
+// Shows the grid before a race, first from one end to the other, then all of it.
 #pragma once
 #include "engine/stage/camera.h"
 
@@ -7,7 +7,4 @@ public:
     float along = 0; // the grid: 0 at pole position, 1 at the last place
     void OnFrame() override;
     static void Describe(Type<IntroCamera>& type);
-
-private:
-    float honoured = 0; // seconds on the podium
 };

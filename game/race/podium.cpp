@@ -7,7 +7,6 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/events/multiplayer_event.h"
 #include "game/presentation/sound/music.h"
-#include "game/race/intro_camera.h"
 #include "game/race/position_tracker.h"
 #include "game/race/presses.h"
 #include "game/race/race_outcome.h"
@@ -164,8 +163,6 @@ Routine PodiumSequence::Run() {
     for (const auto& child : Owner().Children())
         child->Switch(child.get() != overlay.Get());
     TWK::CameraState = "PodiumCam";
-    if (const Ref<IntroCamera> grid = FindFirst<IntroCamera>(Owner().InWorld()))
-        grid->Owner().Switch(false); // the podium has a camera of its own
     RacingContextManager::inst->DisableRaceCameras();
     for (std::size_t i = 0; i < cars.size(); ++i)
         Announce(places[i], *cars[i]);
