@@ -68,6 +68,8 @@ List<Ref<DriverInfoTracker>> RacingContextManager::SpawnDriverInfos(Vehicle& car
             for (const Ref<EmojiGenerator>& faces : object.GetAll<EmojiGenerator>(Among::All)) {
                 faces->racingContext = viewer;
                 faces->vehicle = car;
+                if (car.racingContext) // a friend makes his own faces
+                    faces->Destroy();
             }
             for (const Ref<ProximityAlert>& alert : object.GetAll<ProximityAlert>(Among::All)) {
                 Aim(*alert, car, *viewer);
