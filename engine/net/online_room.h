@@ -41,6 +41,7 @@ public:
     void Join(const Wish& wish);
     void Leave();
     bool Inside() const { return own != 0; }
+    bool Connected() const { return wire != nullptr; }          // or on the way
     const std::string& Address() const { return wish.address; } // that was asked last
 
     // ---- who is there ----
@@ -54,7 +55,7 @@ public:
     void SetValue(int whose, const std::string& key, const std::string& value); // 0: the room's
     void Call(const std::string& what, const std::string& with);                // comes back to oneself too
     void Share(const std::string& bytes); // quick; may be lost, or overtaken
-    void Close();                         // to newcomers
+    void Close(bool closed = true);       // to newcomers
     void SendToScene(const std::string& scene);
 
     Signal<> joined;

@@ -8,10 +8,10 @@ namespace {
 constexpr int MostMessages = 400; // a second; who sends more wants to do harm
 constexpr double Manners = 5;     // seconds in which a newcomer says who he is
 
-template <class Map> void WriteValues(ByteWriter& message, const Map& values) {
-    message.Byte(static_cast<int>(values.size()));
-    for (const auto& [key, value] : values)
-        message.Text(key).Text(value);
+ByteWriter ValueNews(int teller, int whose, const std::string& key, const std::string& value) {
+    ByteWriter news = Begin(RoomTalk::Value);
+    news.Int(teller).Int(whose).Text(key).Text(value);
+    return news;
 }
 } // namespace
 
@@ -67,7 +67,8 @@ void RoomServer::Hear(int peer, std::string_view bytes) {
     ByteWriter answer = Begin(kind);
     answer.Int(player.number);
     if (kind == RoomTalk::Close && master) {
-        room.closed = true;
+        room.closed = message.Byte() != 0;
+        message.End();
     } else if (kind == RoomTalk::Value) {
         SetValue(peer, player, room, message);
     } else if (kind == RoomTalk::Call) {
@@ -98,8 +99,7 @@ void RoomServer::SetValue(int peer, const Player& player, Room& room, ByteReader
     if (!values || !may || (!values->contains(key) && values->size() >= RoomLimits::MostValues))
         return;
     (*values)[key] = value;
-    ByteWriter news = Begin(RoomTalk::Value);
-    TellAll(room, news.Int(player.number).Int(whose).Text(key).Text(value));
+    TellAll(room, ValueNews(player.number, whose, key, value));
 }
 
 int RoomServer::RoomFor(const std::string& version, int most) {
@@ -125,13 +125,14 @@ void RoomServer::Join(int peer, Player& player, ByteReader& message) {
     room.peers.push_back(peer);
     ByteWriter welcome = Begin(RoomTalk::Welcome);
     welcome.Int(player.number).Int(players[room.peers.front()].number);
-    WriteValues(welcome, room.values);
     welcome.Byte(static_cast<int>(room.peers.size()));
-    for (const int each : room.peers) {
+    for (const int each : room.peers)
         welcome.Int(players[each].number).Text(players[each].name);
-        WriteValues(welcome, players[each].values);
-    }
     wire.Send(peer, welcome.bytes, true);
+    // Values come one by one: all of them together may be longer than a message can be.
+    for (const int each : room.peers)
+        for (const auto& [key, value] : players[each].values)
+            wire.Send(peer, ValueNews(players[each].number, players[each].number, key, value).bytes, true);
 }
 
 void RoomServer::Leave(int peer) {

@@ -6,9 +6,9 @@
 enum class RoomTalk {
     // from a player
     Join,  // version, name, most players of a new room
-    Close, // to newcomers
+    Close, // to newcomers: 1; 0: they may come again
     // from the room
-    Welcome, // own number, master; the room's values, then all players and theirs
+    Welcome, // own number, master; then all players. Their values follow one by one
     Entered, // number, name
     Went,    // number
     Master,  // number

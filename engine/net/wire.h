@@ -29,6 +29,8 @@ public:
     };
     Weather weather;
 
+    static std::string OwnAddress(); // at which others in this network reach this machine
+
     Wire();
     ~Wire();
     Wire(const Wire&) = delete;

@@ -114,6 +114,19 @@ TEST_F(Rooms, WhoHasBeenThereLongestIsTheMaster) {
     EXPECT_EQ(cleo.room.Players().size(), 2u);
 }
 
+TEST_F(Rooms, LongValuesShutNobodyOut) {
+    const std::string longest(RoomLimits::Value, 'x');
+    for (const char* name : {"Ada", "Ben"}) {
+        Guest& guest = Enter(name);
+        for (int i = 0; i < RoomLimits::MostValues; ++i)
+            guest.room.SetValue(guest.room.Own(), std::string(RoomLimits::Key - 1, 'k') + char('a' + i),
+                                longest);
+    }
+    Guest& cleo = Enter("Cleo");
+    EXPECT_TRUE(Soon([&] { return cleo.room.Players()[1].values.size() == RoomLimits::MostValues; }));
+    EXPECT_EQ(cleo.room.Players()[0].values.size(), static_cast<std::size_t>(RoomLimits::MostValues));
+}
+
 // Whoever sends such things has to go; nobody else notices.
 TEST_F(Rooms, StrangersWithBadMannersAreShownTheDoor) {
     Guest& ada = Enter("Ada");
@@ -154,14 +167,13 @@ TEST_F(Rooms, StrangersWithBadMannersAreShownTheDoor) {
 // Whoever answers need not be a room of ours.
 TEST_F(Rooms, ARoomThatLiesIsLeft) {
     const auto say = [](RoomTalk kind) { return ByteWriter().Byte(static_cast<int>(kind)); };
-    const std::string welcome =
-        say(RoomTalk::Welcome).Int(1).Int(1).Byte(0).Byte(1).Int(1).Text("Ada").Byte(0).bytes;
+    const std::string welcome = say(RoomTalk::Welcome).Int(1).Int(1).Byte(1).Int(1).Text("Ada").bytes;
     const std::vector<std::string> lies[] = {
         {"\xff"},
         {welcome.substr(0, 12)},
         {welcome + "x"},
-        {say(RoomTalk::Welcome).Int(5).Int(5).Byte(0).Byte(1).Int(1).Text("Ada").Byte(0).bytes},
-        {say(RoomTalk::Welcome).Int(1).Int(1).Byte(0).Byte(200).bytes},
+        {say(RoomTalk::Welcome).Int(5).Int(5).Byte(1).Int(1).Text("Ada").bytes},
+        {say(RoomTalk::Welcome).Int(1).Int(1).Byte(200).bytes},
         {say(RoomTalk::Call).Int(1).Text("Say").Text("hello").bytes},
         {welcome, welcome},
         {welcome, say(RoomTalk::Entered).Int(1).Text("Ada").bytes},
