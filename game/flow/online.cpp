@@ -17,13 +17,29 @@ namespace {
 FlowStep BackToLauncher() {
     ReadySteady::Reset("");
     TWK::RaceState = TWK::ControlState = "None";
-    CONT::WorldEvent = nullptr;
     return Step<F_LauncherSegue>()->Scene(F_LauncherSegue::Place);
+}
+
+const std::string* NextTrack(const Packet& pack) {
+    const auto* race = pack.name == "RaceOnline" ? pack.As<ParamPacket>() : nullptr;
+    return race ? &race->parms.at(0) : nullptr;
+}
+
+FlowStep ToTrack(const std::string& track) {
+    return Step<F_BeginOnlineRace>()->Scene(track, {.showControls = true});
 }
 } // namespace
 
+// The others may be quick to race again.
+FlowStep F_LauncherSegue::Message(const Packet& pack) {
+    if (const std::string* track = NextTrack(pack))
+        next = *track;
+    return Self();
+}
+
 FlowStep F_LauncherSegue::MoveOn() {
-    return Step<F_Launcher>();
+    CONT::WorldEvent = nullptr; // not before: cars drive on until the track is gone
+    return next.empty() ? FlowStep(Step<F_Launcher>()) : ToTrack(next);
 }
 
 F_Launcher::F_Launcher() {
@@ -37,8 +53,8 @@ FlowStep F_Launcher::Message(const Packet& pack) {
         InWorld().Use<Scenes>().Load(MasterSceneIndex::TitleScene);
         return Step<F_Title>();
     }
-    const auto* race = pack.name == "RaceOnline" ? pack.As<ParamPacket>() : nullptr;
-    return race ? Step<F_BeginOnlineRace>()->Scene(race->parms.at(0), {.showControls = true}) : Self();
+    const std::string* track = NextTrack(pack);
+    return track ? ToTrack(*track) : Self();
 }
 
 // The circuit brings its own event and its own cars: they are the same for everybody, whatever his career is
@@ -65,7 +81,11 @@ FlowStep F_BeginOnlineRace::MoveOn() {
 }
 
 FlowStep F_OnlineRacing::Message(const Packet& pack) {
-    if (pack.name == "QuitRace")
-        InWorld().Use<OnlineRoom>().Leave(); // "LeftRoom" follows
-    return pack.name == "LeftRoom" ? BackToLauncher() : Self();
+    OnlineRoom& room = InWorld().Use<OnlineRoom>();
+    if (pack.name == "QuitRace" && room.Inside())
+        room.SetValue(room.Own(), "Time", "-"); // the others read that he gave up
+    if (pack.name == "QuitRace" || pack.name == "EndRaceOnline" || pack.name == "LeftRoom")
+        return BackToLauncher();
+    const std::string* track = NextTrack(pack); // the others do not wait any longer
+    return track ? ToTrack(*track) : Self();
 }

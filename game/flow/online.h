@@ -5,7 +5,11 @@
 class F_LauncherSegue : public F_Segue {
 public:
     static constexpr const char* Place = "Launcher";
+    FlowStep Message(const Packet& pack) override; // "RaceOnline" with the track
     FlowStep MoveOn() override;
+
+private:
+    std::string next; // track; empty: the screen
 };
 
 class F_Launcher : public Flow {
@@ -26,5 +30,6 @@ private:
 
 class F_OnlineRacing : public F_Racing {
 public:
-    FlowStep Message(const Packet& pack) override; // "QuitRace", "LeftRoom"
+    // "QuitRace", "EndRaceOnline", "LeftRoom"; "RaceOnline" with the next track
+    FlowStep Message(const Packet& pack) override;
 };

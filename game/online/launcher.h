@@ -2,9 +2,9 @@
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/canvas/field.h"
+#include "game/online/room_rules.h"
 
 class ChatBox;
-class TrackData;
 
 class Launcher : public Component {
 public:
@@ -12,25 +12,27 @@ public:
     int maxPlayersPerRoom = 10;
     Ref<Object> controlPanel, progressLabel,
         lobby;                 // one of them is there: not connected, on the way, in a room
-    Ref<Object> lobbyNameList; // its children have a line each
+    Ref<Object> lobbyNameList; // its children have a line each: a name, and below it "Time"
     Ref<Text> trackName;
     List<Ref<Object>> masterClientOnly; // controls
     Ref<Text> finiteInfiniteButton;
-    Ref<TextField> leaderBoostRefill, catchupBoostRefill, nameField, addressField;
-    Ref<Text> notice; // why the player is back, or how he did
+    Ref<TextField> leaderBoostRefill, catchupBoostRefill, rubberBandRange, rubberBandStrength;
+    Ref<TextField> nameField, addressField;
+    Ref<Text> notice; // why the player is back
+    Ref<Text> help;   // how to meet somebody
     Ref<ChatBox> chat;
 
     void Connect();
     void Disconnect(); // back to the beginning
-    void Close();      // the player goes away: other races are as they were
+    void GoBack();     // ends what is being typed; else one step back
     void StartRace();
     void SetTrackName(const std::string& name);
     void NudgeTrack(int way); // to the next circuit, round and round
     void ToggleInfiniteCatchup();
-    void SetLeaderBoostRefill(const std::string& typed);
-    void SetCatchupBoostRefill(const std::string& typed);
-    void SetRubberBandRange(const std::string& typed);
-    void SetRubberBandStrength(const std::string& typed);
+    void SetLeaderBoostRefill(const std::string& typed) { Tune(RoomRules::LeaderBoost, typed); }
+    void SetCatchupBoostRefill(const std::string& typed) { Tune(RoomRules::CatchupBoost, typed); }
+    void SetRubberBandRange(const std::string& typed) { Tune(RoomRules::RubberRange, typed); }
+    void SetRubberBandStrength(const std::string& typed) { Tune(RoomRules::RubberStrength, typed); }
     void SetPlayerName(const std::string& typed);
     void SetAddress(const std::string& typed); // of the machine that has the rooms
     void RefreshLobby();
@@ -40,14 +42,10 @@ public:
 
 private:
     void Show(const Ref<Object>& panel);
-    static std::string TrackTitle(); // short and long forms of a circuit have the same name
-    void ShowTrack();
-    void ShowCatchup();
-    void ShowMasterControls();
-    void TellAll();
-    void Tune(const char* call, const char* notice, const std::string& typed);
-    void Hear(const std::string& call, const std::string& value);
-    void OnJoinedRoom();
+    void FillForm();
+    void Refresh();
+    void Tune(RoomRules::Rule rule, std::string typed);
+    Ref<TextField> FieldOf(RoomRules::Rule rule) const;
     void OnLeftRoom();
     List<Listener> listeners;
 };

@@ -53,28 +53,28 @@ void OnlineCars::OnDestroyed() {
 void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
     OnlineRoom& room = Owner().InWorld().Use<OnlineRoom>();
     startTime = Owner().InWorld().clock.RealTime();
-    for (OnlineRoom::Player player : room.Players()) {
-        player.name = CleanTyped(player.name, 16);
+    for (const OnlineRoom::Player& player : room.Players()) {
+        const std::string name = MRC::GameManager::NameOf(player.number);
         const int slot = 9 - MRC::GameManager::GetPlayerIndex(player.number);
         const Ref<Vehicle> car = slot >= 0 ? grid[static_cast<std::size_t>(slot)] : Ref<Vehicle>();
         if (!car)
             continue;
-        Log(Level::Information, player.name + " drives the car on place " + std::to_string(slot + 1));
+        Log(Level::Information, name + " drives the car on place " + std::to_string(slot + 1));
         if (const auto box = car->Owner().Get<BoxCollider>())
             box->size.x -= 1; // what a late record does to the gap between two cars is no crash
         if (player.number == room.Own()) {
             own = car;
             if (car->racingContext)
-                car->racingContext->tla = ThreeLetters(player.name);
-            NameDriver(*car, player.name);
+                car->racingContext->tla = ThreeLetters(name);
+            NameDriver(*car, name);
             continue;
         }
-        NameDriver(*car, player.name);
+        NameDriver(*car, name);
         auto sync = std::make_shared<NetCarSync>();
         sync->SetTarget(*car);
         car->control->netTarget = sync;
         car->control->aiVersion = CarControl::RemoteCar;
-        remotes.push_back({player.number, player.name, car, sync});
+        remotes.push_back({player.number, name, car, sync, sync->position});
     }
     if (own) {
         torque = own->engine->torqueCurveScale;
@@ -83,6 +83,11 @@ void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
     records = room.shared.Hear(
         [this](const OnlineRoom::Player& who, const std::string& bytes) { Hear(who.number, bytes); });
     leaving = room.went.Hear([this](const OnlineRoom::Player& who) { Release(who.number); });
+    retiring = room.valueChanged.Hear(
+        [this](const OnlineRoom::Player& who, const std::string& key, const std::string& value) {
+            if (key == "State" && value == "Lobby")
+                Release(who.number);
+        });
 }
 
 // ---- records ----
@@ -108,7 +113,9 @@ void OnlineCars::Tell() {
 
 // Late ones are of no use any more. One that claims to come from the future would be led anywhere.
 void OnlineCars::Hear(int player, const std::string& bytes) {
-    constexpr float MostAhead = 5; // seconds
+    constexpr float MostAhead = 5;               // seconds
+    constexpr float FastestCar = 230, Slack = 5; // units a second; units
+    constexpr double ThinAir = 1;                // seconds
     const auto remote = std::ranges::find(remotes, player, &Remote::player);
     if (remote == remotes.end() || !remote->car)
         return;
@@ -122,10 +129,22 @@ void OnlineCars::Hear(int player, const std::string& bytes) {
     if (record.timer <= remote->latest || record.timer > now + static_cast<double>(MostAhead) ||
         !record.Check())
         return;
+    if (glm::distance(record.position, remote->place) >
+        Slack + FastestCar * (record.timer - std::max(remote->latest, 0.0f)))
+        remote->solidFrom = now + ThinAir;
     remote->latest = record.timer;
+    remote->place = record.position;
+    remote->pitting = record.tick == 1 ? record.pitting : remote->pitting;
     remote->sync->Receive(record);
-    if (record.tick == 1 && remote->car->carCollider && remote->car->carCollider->On() == record.pitting)
-        remote->car->carCollider->Switch(!record.pitting);
+}
+
+// Nobody runs into who stands in the pits, nor into who comes from nowhere: else one could hold others up all
+// race long.
+void OnlineCars::Harden(const Remote& remote) const {
+    const Ref<Collider> collider = remote.car ? remote.car->carCollider : nullptr;
+    const bool solid = !remote.pitting && Owner().InWorld().clock.RealTime() - startTime >= remote.solidFrom;
+    if (collider && collider->On() != solid)
+        collider->Switch(solid);
 }
 
 void OnlineCars::Release(int player) {
@@ -148,9 +167,21 @@ void OnlineCars::Release(int player) {
 void OnlineCars::OnFrame() {
     if (!own)
         return;
-    for (Remote& remote : remotes)
+    for (Remote& remote : remotes) {
         HackBoost(remote);
+        Harden(remote);
+    }
     RubberBand();
+    if (own->raceRecord->finishedRace && !std::exchange(home, true))
+        TellTime();
+}
+
+// In the room all stand on one board.
+void OnlineCars::TellTime() {
+    OnlineRoom& room = Owner().InWorld().Use<OnlineRoom>();
+    const float time = own->raceRecord->time;
+    const bool known = time >= 0 && time < RaceRecord::Retired;
+    room.SetValue(room.Own(), "Time", known ? std::to_string(std::lround(time * 100)) : "-");
 }
 
 // Somebody ahead has completed a lap that the player has not.

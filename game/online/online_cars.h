@@ -27,7 +27,10 @@ private:
         std::string name;
         Ref<Vehicle> car;
         std::shared_ptr<NetCarSync> sync;
-        float latest = -1; // the timer of the record that was believed last
+        Vec3 place;           // in the record that was believed last
+        float latest = -1;    // its timer
+        double solidFrom = 0; // seconds since the start
+        bool pitting = false;
         int laps = 0;
     };
     struct Lent { // the name of a driver in whose seat a player sits
@@ -37,6 +40,8 @@ private:
     void NameDriver(const Vehicle& car, const std::string& name);
     void Tell();
     void Hear(int player, const std::string& bytes);
+    void TellTime();
+    void Harden(const Remote& remote) const;
     void Release(int player); // he has gone: his car races on by itself
     void HackBoost(Remote& remote);
     void RubberBand();
@@ -44,7 +49,8 @@ private:
     std::vector<Remote> remotes;
     std::vector<Lent> lent;
     Ref<Vehicle> own;
-    Listener records, leaving;
+    Listener records, leaving, retiring;
+    bool home = false; // has told his time
     double startTime = 0;
     float torque = 0, stiffness = 0; // of the own car, without help
     int steps = 0, tick = 0;

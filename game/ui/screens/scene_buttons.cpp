@@ -37,8 +37,10 @@ void QuitToDesktop::Describe(Type<QuitToDesktop>& type) {
     type.operation("Quit", &QuitToDesktop::Quit);
 }
 
+// Who presses Escape while another scene is loading only wants to go back.
 void QuitToDesktop::Quit() {
-    Owner().InWorld().over = true;
+    if (!LoadingScreen::Visible())
+        Owner().InWorld().over = true;
 }
 
 void SplashScreenGone::Describe(Type<SplashScreenGone>& type) {
