@@ -53,7 +53,7 @@ std::vector<Reading> ReadScreen(World& world) {
         told.insert(control.Get());
     };
     for (const Ref<Text>& text : FindAll<Text>(world))
-        if (!text->text.empty())
+        if (text->Running() && !text->text.empty())
             add(text->Owner(), text, InParents<Control>(text->Owner()));
     for (const Ref<Control>& control : FindAll<Control>(world))
         if (!told.contains(control.Get()) && control->CanBeSelected())

@@ -84,6 +84,8 @@ constexpr QuickWeather Weathers[] = {{"[QR_WEATHER_SUN]", 0, 0}, {"[QR_WEATHER_R
 
 FlowStep EnterFlow::QuickRace() {
     RefreshUpgrades();
+    if (const Ref<WorldEvent> event = CONT::WorldEvent; event && event->raceType == "QuickRace")
+        return EnterRaceScene(); // it brought its own weather
     TrackDataLibrary::SetActiveTrack(TWK::ActiveTrack);
     for (const QuickWeather& weather : Weathers)
         if (TWK::QR_Weather == weather.choice) {

@@ -6,6 +6,7 @@
 #include "game/events/multiplayer_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/quick_race.h"
 #include "game/flow/race_events.h"
 #include "game/ghosts/hot_lap_event.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -132,6 +133,8 @@ FlowStep F_HotLap_Globe::Message(const Packet& pack) {
         return Step<F_HotLap_Leaderboard>(Self());
     if (pack.name != "Continue" || !CONT::WorldEvent)
         return F_Screen::Message(pack);
+    if (CONT::WorldEvent->raceType == "QuickRace")
+        return Step<F_QuickRaceConfig>(Self());
     if (const Ref<WorldEvent_HotLap_Config> car = CONT::HotLapConfig)
         CONT::WorldEvent->playerTeamData = {car->playerTeamData};
     return EnterFlow::EnterRace(Self());

@@ -10,22 +10,6 @@
 
 // ---- a card ----
 
-void RaceCard::Describe(Type<RaceCard>& type) {
-    type.field("whenRaced", &RaceCard::whenRaced).field("whenCurrent", &RaceCard::whenCurrent);
-    type.field("whenUpcoming", &RaceCard::whenUpcoming);
-}
-
-void RaceCard::Show(State now) {
-    state = now;
-    for (const auto& [list, which] : {std::pair(&whenRaced, State::Raced),
-                                      {&whenCurrent, State::Current},
-                                      {&whenUpcoming, State::Upcoming}})
-        for (const Ref<Object>& part : *list)
-            part->Switch(which == now);
-}
-
-// ---- all of them ----
-
 namespace {
 std::vector<Ref<WorldEvent>> Rounds() {
     std::vector<Ref<WorldEvent>> rounds;

@@ -6,6 +6,7 @@
 #include "game/screens/goals_view.h"
 #include "game/screens/perk_offer.h"
 #include "game/screens/profile_customiser.h"
+#include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
 #include "game/screens/results.h"
 #include "game/screens/schedule.h"
@@ -20,6 +21,6 @@ void AddCareerScreenTypes(Types& types) {
     types.add<Screen_ResultsInRace, Screen_SeasonLeaderboard, Screen_ChampionshipPodium>();
     types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_TrophyTable>();
     types.add<Screen_AllTrophiesDilemma, GoalsView, GoalNews, Feedback>();
-    types.add<RaceCard, RaceScheduleVisualiser>();
+    types.add<RaceCard, RaceScheduleVisualiser, QuickRaceConfig>();
     types.add<StatsDisplay, PersonalBestScreen, ProfileCustomiser, PlayerLooks>();
 }
