@@ -8,6 +8,7 @@
 #include "game/ghosts/hot_lap_event.h"
 #include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
+#include "game/tweaks/twk.h"
 
 F_QuickRaceConfig::F_QuickRaceConfig(FlowStep returnTo)
     : F_Screen(std::move(returnTo), "Screen_QuickRace_Roster"), before(CONT::WorldEvent) {

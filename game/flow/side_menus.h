@@ -1,6 +1,7 @@
 // What can be played beside a career: races among friends at one machine, and hot laps. With the ways back
 // from their races.
 #pragma once
+#include "game/flow/quick_race.h"
 #include "game/flow/screen_step.h"
 #include "game/flow/segue.h"
 

@@ -7,6 +7,7 @@
 #include "game/events/library.h"
 #include "game/events/track_data.h"
 #include "game/screens/minimap.h"
+#include "game/tweaks/twk.h"
 #include <span>
 
 void QuickRaceConfig::Describe(Type<QuickRaceConfig>& type) {
@@ -48,7 +49,7 @@ void QuickRaceConfig::Rebuild() {
             copy.SetName(Name(race->trackName));
             copy.Switch(true);
         });
-        card.Get<RaceCard>()->title->Set(track ? MyExtensions::Loc(track->nameString) : race->trackName);
+        card.Get<QuickRaceCard>()->title->Set(track ? MyExtensions::Loc(track->nameString) : race->trackName);
         const Ref<UIMinimapHelper> map = card.Get<UIMinimapHelper>();
         map->ShowMinimapTrack(race->trackName);
         map->SetAltVisible(race->trackName.find(" Alt") != std::string::npos);

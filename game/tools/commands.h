@@ -42,6 +42,7 @@ private:
     std::vector<Entry> entries;
 };
 
-// A file each: about values, and about the game.
+// A file each: about values, about the game, and about its steps.
 void AddValueCommands(DebugCommands& commands);
 void AddGameCommands(DebugCommands& commands);
+void AddStepCommands(DebugCommands& commands);

@@ -49,6 +49,7 @@ void DebugConsole::OnEnabled() {
         return;
     AddValueCommands(commands);
     AddGameCommands(commands);
+    AddStepCommands(commands);
     if (inputField)
         ended = inputField->ended.Hear([this](const std::string& line) { sent = line; });
 }

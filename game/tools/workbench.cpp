@@ -7,6 +7,7 @@
 #include "engine/scene/search.h"
 #include "game/car/driver/cornering_curve.h"
 #include "game/tools/aids.h"
+#include "game/tools/benches.h"
 #include "game/tools/console.h"
 #include "game/tools/frame_times.h"
 #include "game/tools/language_tester.h"
@@ -104,6 +105,8 @@ void AddWorkbenchTypes(Types& types) {
     types.add<FramePhases, FPSDisplay, FPSCounter, ShowResolution, RaceMarks>();
     types.add<CaptureScreen, FlyCamera2, DebugGraphicRaycaster, HideHud>();
     types.add<DebugConsole, HackInTweaks>();
+    types.add<BenchSwitch, ChanceTest, RotateArrayTest, PlayerPrefsTest, TestRiskyCoroutines, GetScreenPos,
+              SpinWithController, FadeInFadeOut>();
     types.add<MusicTest, NoiseTester, OneShotTest, ReuseTest, LanguageTester, LanguageTesterSource>();
     types.add<AllCarSpawner, PitAdvantageChecker, DebugUpgrades, DebugCollision, DebugAxesReadout>();
 }
