@@ -49,7 +49,7 @@ void QuickRaceConfig::Rebuild() {
             copy.SetName(Name(race->trackName));
             copy.Switch(true);
         });
-        card.Get<QuickRaceCard>()->title->Set(track ? MyExtensions::Loc(track->nameString) : race->trackName);
+        card.Get<RaceCard>()->title->Set(track ? MyExtensions::Loc(track->nameString) : race->trackName);
         const Ref<UIMinimapHelper> map = card.Get<UIMinimapHelper>();
         map->ShowMinimapTrack(race->trackName);
         map->SetAltVisible(race->trackName.find(" Alt") != std::string::npos);

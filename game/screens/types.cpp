@@ -15,7 +15,6 @@
 #include "game/screens/trophy_table.h"
 
 void AddCareerScreenTypes(Types& types) {
-    types.add<QuickRaceConfig, QuickRaceCard>();
     types.add<SceneScreen, RewardsRow, RaceEventsListCard, RaceEventsList>();
     types.add<GlobeLocation, GlobeControl, GlobeColouriser, UIMinimapHelper, ScreenRaceEvents>();
     types.add<FtueHintVisible, RaceEventFtueController, ScreenModeSelect>();
