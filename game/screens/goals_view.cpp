@@ -65,7 +65,7 @@ void GoalNews::OnEnabled() {
 void GoalNews::OnFrame() {
     const Ref<GoalSelection> goals = CONT::Goals;
     const Ref<WorldEvent> event = WorldEvent::Current();
-    if (!goals || !event || !event->UseCareerSponsors())
+    if (!goals || (event && !event->UseCareerSponsors()))
         return;
     const bool boostedNow = !boosted && TWK::UsedBoost > 0;
     const bool crashedNow = !crashed && goals->worstImpact >= TWK::CountsAsCrash;
@@ -79,7 +79,7 @@ void GoalNews::OnFrame() {
         known[i] = share;
         const bool missed =
             share < 1 && ((boostedNow && WithoutBoost(kind)) || (crashedNow && kind == Goal::WinNoCrash));
-        if (missed && GoalContract::CountsIn(kind, event->raceType))
+        if (missed && (!event || GoalContract::CountsIn(kind, event->raceType)))
             feedback->ShowSponsorFail(goals->GetTargetDescription(kind));
     }
 }
