@@ -446,6 +446,7 @@ void Player::HoldAll(const DeviceState& wanted) {
 
 // Before the tank is empty he turns into the lane; from there the game drives.
 bool Player::WantsToStop(const Vehicle& car) {
+    constexpr float SlowsDown = 40; // grains before the lane leaves the road; who is too fast there misses it
     const RaceRecord& record = *car.raceRecord;
     if (record.LapsCompleted() == 0 && CONT::ActiveTrackData)
         thirst = std::max(1.05f, (fullTank - car.fuelTank->contents) / FuelPerLap() * 1.05f);
@@ -453,7 +454,7 @@ bool Player::WantsToStop(const Vehicle& car) {
                          car.fuelTank->contents < FuelPerLap() * thirst &&
                          record.LapsCompleted() + 1 < WorldEvent::Current()->laps;
     return (thirsty || OwnContext()->shouldPit) && Waypoint::pit &&
-           Waypoint::pit->Grain(car.trackCounter->pitPosition.y) > Waypoint::pitStartGrain;
+           Waypoint::pit->Grain(car.trackCounter->pitPosition.y) > Waypoint::pitStartGrain - SlowsDown;
 }
 
 // He lets the crew fill the tank for the rest of the race, and leaves.
