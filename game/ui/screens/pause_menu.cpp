@@ -57,19 +57,30 @@ void PauseMenu::OnCreated() {
 
 bool PauseMenu::MayPause() const {
     const auto manager = RacingContextManager::inst;
-    return manager && !blockInput && TWK::RaceState == "Racing" && TWK::RewindBackingUp == 0 &&
-           TWK::ChallengeEventOver != 1 && !LoadingScreen::Visible() && !manager->racingContexts.empty() &&
+    if (!manager || blockInput)
+        return false;
+    if (paused) // an online race goes on meanwhile; the way out stays open
+        return true;
+    return TWK::RaceState == "Racing" && TWK::RewindBackingUp == 0 && TWK::ChallengeEventOver != 1 &&
+           !LoadingScreen::Visible() && !manager->racingContexts.empty() &&
            !manager->SinglePlayer()->playingMinigame;
 }
 
+// The keys that a friend without a pad drives with have no menu.
+bool PauseMenu::HasLeft(int player) const {
+    Input& input = Owner().InWorld().Use<Input>();
+    return player > 0 ? input.Player(player).Pads().empty() : player == 0 && !HasDevice(input, 0);
+}
+
 void PauseMenu::OnFrame() {
-    static const Action pause = "Pause";
-    if (playerInControl >= 0 && !HasDevice(Owner().InWorld().Use<Input>(), playerInControl))
-        playerInControl = -1; // whoever is left may close it
+    static const Action pause = "Pause", back = "UI Back";
+    if (HasLeft(playerInControl))
+        Belong(-1); // whoever is left may close it
     if (!MayPause())
         return;
     for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
-        if (context && context->player->GetButtonDown(pause))
+        if (context &&
+            (context->player->GetButtonDown(pause) || (paused && context->player->GetButtonDown(back))))
             return Pause(context->player->id, !paused);
 }
 
@@ -85,7 +96,7 @@ void PauseMenu::Pause(int pausedBy, bool pause) {
     paused = pause;
     myCanvas->Owner().Switch(paused); // first: texts are written on what is there
     paused ? Open() : Close();
-    playerInControl = paused ? pausedBy : -1;
+    Belong(paused ? pausedBy : -1);
     for (const Ref<ControllerButtonEvents>& events : dynamicControllerEvents)
         if (events && paused && pausedBy >= 0)
             events->ChangePlayerNumber(pausedBy);
@@ -100,6 +111,13 @@ void PauseMenu::Pause(int pausedBy, bool pause) {
     myCanvas->Switch(paused);
     if (paused && myEntranceAnim)
         myEntranceAnim->Play("Entrance");
+}
+
+// Only he moves the light.
+void PauseMenu::Belong(int player) {
+    playerInControl = myCanvas->player = player;
+    if (const Ref<Canvas> asks = question ? question->Get<Canvas>() : Ref<Canvas>())
+        asks->player = player;
 }
 
 void PauseMenu::Open() {

@@ -30,6 +30,8 @@ public:
 
 private:
     bool MayPause() const;
+    bool HasLeft(int player) const;
+    void Belong(int player); // -1: to everybody
     void Open();
     void Close();
     void Restrict();

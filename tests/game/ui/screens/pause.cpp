@@ -16,10 +16,11 @@ class Pause : public Table {
 protected:
     PauseMenu* menu = nullptr;
 
-    // Player 1 has the keyboard, player 2 a pad.
+    // Player 1 has the keyboard, player 2 a pad, and keys to drive with should he lose it.
     Pause() {
         Map("Keyboard", {{"Escape", "Pause"}}, {0});
-        Map("Pad", {{"Start", "Pause"}});
+        Map("Keyboard", {{"RightArrow", "Steer"}}, {1});
+        Map("Pad", {{"Start", "Pause"}, {"B", "UI Back"}});
         input.Use(controls);
         devices.pads = {{1, "Pad", "00000000-0000-0000-0000-000000000001", {}}};
         world.Scene().AddChild(Name("Players")).Add<PlayerInputWrapper>();
@@ -63,6 +64,7 @@ TEST_F(Pause, WhoOpensItClosesIt) {
     const double before = world.clock.Time();
     Press(1);
     EXPECT_TRUE(Open());
+    EXPECT_EQ(menu->myCanvas->player, 1) << "nobody else moves the light";
     Press(0);
     EXPECT_TRUE(Open());
     EXPECT_LT(world.clock.Time() - before, 2 * Clock::Step);
@@ -72,6 +74,12 @@ TEST_F(Pause, WhoOpensItClosesIt) {
     EXPECT_EQ(world.clock.Scale(), 0) << "the hint still holds the time";
     hint.Release();
     EXPECT_EQ(world.clock.Scale(), 1);
+    Press(1);
+    devices.pads[0].parts[PadB] = 1;
+    Frame();
+    EXPECT_FALSE(Open()) << "his way back leads out, too";
+    devices.pads[0].parts[PadB] = 0;
+    Frame();
     Press(1);
     devices.pads.clear();
     Frame();
@@ -95,8 +103,10 @@ TEST_F(Pause, NotEveryMomentMayBeStopped) {
         end();
         Press(0);
         EXPECT_TRUE(Open());
+        begin();
         Press(0);
-        EXPECT_FALSE(Open());
+        EXPECT_FALSE(Open()) << "online it begins behind the menu";
+        end();
     }
 }
 
