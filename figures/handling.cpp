@@ -12,6 +12,7 @@
 #include "game/presentation/track_speeds.h"
 #include "game/race/racing_context.h"
 #include "game/tools/hands.h"
+#include "game/tweaks/race.h"
 #include <array>
 #include <cmath>
 

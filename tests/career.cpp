@@ -33,6 +33,10 @@
 #include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
 #include "game/story/sponsor_offer.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 #include "game/ui/loading.h"
 #include "tests/whole_game.h"
 #include <unistd.h>

@@ -2,6 +2,8 @@
 #include "game/events/events.h"
 #include "game/race/kinds/mirror.h"
 #include "game/race/pits/wear_monitor.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include "tests/game/race/oval.h"
 #include <gtest/gtest.h>
 

@@ -12,7 +12,8 @@
 #include "game/presentation/car_noises.h"
 #include "game/presentation/sights/hits.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/friends.h"
+#include "game/tweaks/garage.h"
 #include <cmath>
 
 using Perks::PerkRegistry;

@@ -10,7 +10,7 @@
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 using Perks::PerkRegistry;
 

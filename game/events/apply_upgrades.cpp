@@ -8,6 +8,7 @@
 #include "game/events/world_event.h"
 #include "game/presentation/performance_modulator.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 namespace {

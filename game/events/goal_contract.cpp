@@ -2,7 +2,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/events/library.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
 
 namespace {
 using Goal = GoalSelection::Type;

@@ -3,6 +3,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/tweaks.h"
 #include "game/events/specialisms.h"
+#include "game/tweaks/career.h"
 
 std::span<const Word> Words(UpgradeNode::Part) {
     using enum UpgradeNode::Part;

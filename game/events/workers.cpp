@@ -1,7 +1,8 @@
 #include "game/events/workers.h"
 #include "game/events/upgrade_node.h"
 #include "game/events/upgrade_tree.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
 
 int Workers::Free() {
     constexpr int First = 3;

@@ -12,6 +12,12 @@
 #include "game/input/players.h"
 #include "game/screens/make_cards.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
 
 using MyExtensions::Loc;

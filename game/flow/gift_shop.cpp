@@ -19,6 +19,10 @@
 #include "game/screens/feedback.h"
 #include "game/story/echo.h"
 #include "game/story/facts.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 F_ExitThroughGiftShop_Segue::F_ExitThroughGiftShop_Segue() {

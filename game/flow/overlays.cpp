@@ -5,6 +5,9 @@
 #include "game/flow/garage.h"
 #include "game/flow/side_menus.h"
 #include "game/screens/schedule.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/screens/controls.h"
 

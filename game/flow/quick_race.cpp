@@ -8,7 +8,8 @@
 #include "game/ghosts/hot_lap_event.h"
 #include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 
 F_QuickRaceConfig::F_QuickRaceConfig(FlowStep returnTo)
     : F_Screen(std::move(returnTo), "Screen_QuickRace_Roster"), before(CONT::WorldEvent) {

@@ -11,6 +11,8 @@
 #include "game/ghosts/hot_lap_event.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/screens.h"
 
 namespace {
 // Out of a race into the menus.

@@ -9,7 +9,8 @@
 #include "game/core/text/loc.h"
 #include "game/flow/enter.h"
 #include "game/flow/race_events.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
 
 FlowStep F_PostRaceWaitForTweets::Pump() {
     return EnterFlow::ReturnToUIAfterCompletingRace();

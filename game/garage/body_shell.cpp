@@ -12,6 +12,9 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/feedback.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 
 namespace {

@@ -8,7 +8,10 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/feedback.h"
 #include "game/screens/rows.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/screens.h"
 
 void HireMinionDialog::Describe(Type<HireMinionDialog>& type) {
     using Self = HireMinionDialog;

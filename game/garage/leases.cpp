@@ -8,6 +8,7 @@
 #include "game/garage/upgrade_shop.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/widgets/tweak_widgets.h"
 

@@ -16,6 +16,10 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/rows.h"
 #include "game/story/droplet.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 
 namespace {

@@ -14,6 +14,10 @@
 #include "game/input/triggers.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;

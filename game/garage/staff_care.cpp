@@ -2,7 +2,8 @@
 #include "game/career/cast_list.h"
 #include "game/garage/upgrade_shop.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/story.h"
 
 namespace {
 constexpr CharType Posts[] = {CharType::Engineer, CharType::PitCrew, CharType::Commercial};

@@ -12,7 +12,7 @@
 #include "game/screens/feedback.h"
 #include "game/screens/rows.h"
 #include "game/story/droplet.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
 
 using MyExtensions::Loc;
 

@@ -7,6 +7,11 @@
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/upgrade_tree.h"
 #include "game/screens/feedback.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 

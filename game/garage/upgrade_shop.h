@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "game/career/staff_character.h"
 #include "game/events/buffs.h"
+#include "game/tweaks/garage.h"
 #include "game/ui/screens/nav_list.h"
 
 namespace Perks {

@@ -11,7 +11,8 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/blends.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 
 namespace {
 constexpr int Leagues = 5;

@@ -12,6 +12,8 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/track_speeds.h"
 #include "game/race/kinds/checkpoint_race.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 void Checkpoint::Describe(Type<Checkpoint>& type) {

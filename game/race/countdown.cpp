@@ -11,7 +11,9 @@
 #include "game/presentation/sound/music.h"
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 
 void Countdown::Describe(Type<Countdown>& type) {
     type.field("waitForLightsTime", &Countdown::waitForLightsTime);

@@ -12,6 +12,7 @@
 #include "game/race/race_outcome.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/race.h"
 #include "game/ui/screens/controls.h"
 
 struct PodiumSequence::Place {

@@ -11,7 +11,8 @@
 #include "game/presentation/track_speeds.h"
 #include "game/race/lay_track.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 
 void RaceSceneInitialiser::Describe(Type<RaceSceneInitialiser>& type) {
     type.field("grid", &RaceSceneInitialiser::grid);

@@ -18,7 +18,8 @@
 #include "game/presentation/in_race_feedback.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/repair_choice.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/settings.h"
 
 void RacingContext::Describe(Type<RacingContext>& type) {
     type.field("playerIndex", &RacingContext::playerIndex).field("tla", &RacingContext::tla);

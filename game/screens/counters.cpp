@@ -6,7 +6,8 @@
 #include "game/core/data/cont.h"
 #include "game/core/tools/blends.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
 
 namespace {
 template <class Count> int OverTiers(Count count) {

@@ -6,6 +6,11 @@
 #include "game/core/text/scene_texts.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/make_cards.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/screens/nav_list.h"
 
 void RewardsRow::SetupRefs() {

@@ -5,7 +5,8 @@
 #include "game/core/text/locale.h"
 #include "game/core/text/scene_texts.h"
 #include "game/presentation/sound/hullabaloo.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
 
 void Feedback::Describe(Type<Feedback>& type) {
     type.field("goalProgressHook", &Feedback::goalProgressHook);

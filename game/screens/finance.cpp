@@ -5,6 +5,8 @@
 #include "game/career/tier_context.h"
 #include "game/events/world_event.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 void Screen_Finance::Describe(Type<Screen_Finance>& type) {
     using Self = Screen_Finance;

@@ -4,7 +4,7 @@
 #include "game/events/goal_contract.h"
 #include "game/events/world_event.h"
 #include "game/screens/feedback.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 using Goal = GoalSelection::Type;
 

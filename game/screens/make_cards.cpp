@@ -12,6 +12,12 @@
 #include "game/ghosts/lap_rows.h"
 #include "game/input/early_access.h"
 #include "game/screens/event_cards.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 
 using namespace MyExtensions;
 

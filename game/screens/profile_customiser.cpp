@@ -14,7 +14,10 @@
 #include "game/events/upgrade_tree.h"
 #include "game/people/attire_table.h"
 #include "game/people/head_generator.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/screens.h"
 
 namespace {
 Ref<RacingDriver> Player() {

@@ -7,7 +7,7 @@
 #include "game/events/library.h"
 #include "game/events/track_data.h"
 #include "game/screens/minimap.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 #include <span>
 
 void QuickRaceConfig::Describe(Type<QuickRaceConfig>& type) {

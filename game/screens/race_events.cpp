@@ -13,6 +13,12 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/make_cards.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/developers.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/twk.h"
 #include "game/ui/loading.h"
 #include "game/ui/screens/pointer.h"
 

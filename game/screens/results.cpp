@@ -11,6 +11,8 @@
 #include "game/race/racing_context.h"
 #include "game/screens/cars.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 using MyExtensions::Loc;
 

@@ -7,6 +7,7 @@
 #include "game/events/library.h"
 #include "game/screens/race_events.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
 
 // ---- a card ----
 

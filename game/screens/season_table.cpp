@@ -9,6 +9,8 @@
 #include "game/events/library.h"
 #include "game/race/race_outcome.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 #include "game/ui/widgets/relationship_feed.h"
 
 void Screen_SeasonLeaderboard::Describe(Type<Screen_SeasonLeaderboard>& type) {

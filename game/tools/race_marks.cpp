@@ -3,7 +3,7 @@
 #include "game/car/vehicle.h"
 #include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/developers.h"
 
 namespace {
 constexpr Colour Calm{1, 1, 1, 1}, Alarm{1, 0, 0, 1}, Lane{0.2f, 0.6f, 1, 1};

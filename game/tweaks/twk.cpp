@@ -1,5 +1,6 @@
 #include "game/tweaks/twk.h"
 #include "game/core/data/context.h"
+#include "game/tweaks/career.h"
 
 constexpr bool Plain = false, Grouped = true;
 

@@ -2,18 +2,6 @@
 // of their subjects.
 #pragma once
 #include "game/core/data/registry.h"
-#include "game/tweaks/career.h"
-#include "game/tweaks/developers.h"
-#include "game/tweaks/driver.h"
-#include "game/tweaks/friends.h"
-#include "game/tweaks/garage.h"
-#include "game/tweaks/hints.h"
-#include "game/tweaks/race.h"
-#include "game/tweaks/rivals.h"
-#include "game/tweaks/screens.h"
-#include "game/tweaks/settings.h"
-#include "game/tweaks/spare.h"
-#include "game/tweaks/story.h"
 
 namespace TWK {
 TweakRegistry& Get();

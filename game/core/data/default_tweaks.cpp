@@ -5,6 +5,7 @@
 #include "engine/scene/texts.h"
 #include "engine/scene/world.h"
 #include "game/core/data/records.h"
+#include "game/tweaks/twk.h"
 #include <cmath>
 
 namespace {

@@ -2,6 +2,8 @@
 #include "game/career/race_data.h"
 #include "game/core/text/loc.h"
 #include "game/screens/race_events.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/loading.h"
 
 void Screen_HotLapOptions::Describe(Type<Screen_HotLapOptions>& type) {

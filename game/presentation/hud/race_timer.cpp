@@ -5,7 +5,7 @@
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/race.h"
 
 namespace {
 int Laps() {

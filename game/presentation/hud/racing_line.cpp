@@ -6,6 +6,7 @@
 #include "game/presentation/hud/track_map.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 
 void RacingLine::Describe(Type<RacingLine>& type) {
     type.link("racingContext", &RacingLine::racingContext, Link::Above);

@@ -15,6 +15,8 @@
 #include "game/race/kinds/ending.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
 #include <cmath>
 
 namespace {

@@ -13,7 +13,11 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/wear_monitor.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/settings.h"
 #include "game/ui/screens/controls.h"
 #include "game/ui/widgets/visibility.h"
 #include <cmath>

@@ -18,6 +18,10 @@
 #include "game/race/race_type_base.h"
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/hints.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 #include "game/ui/screens/controls.h"
 
 using Perks::PerkRegistry;

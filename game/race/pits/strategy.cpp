@@ -20,6 +20,9 @@
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 
 // ---- into the box, and back to the grid ----
 

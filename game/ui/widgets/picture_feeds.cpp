@@ -1,6 +1,7 @@
 #include "game/ui/widgets/picture_feeds.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/flow/persistent.h"
+#include "game/tweaks/twk.h"
 
 void ImageFeed::Refresh() {
     if (Tweak* colour = TWK::Get().Find(colourKey))
