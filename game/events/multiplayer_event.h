@@ -2,6 +2,7 @@
 #pragma once
 #include "game/events/events.h"
 
+class RaceData;
 class RacingContext;
 
 class WorldEvent_Multiplayer : public WorldEvent {
