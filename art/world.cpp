@@ -140,6 +140,21 @@ template <class T, class Build> ArtSource::Shelf<T> OfCircuits(const Reader& rea
     };
 }
 
+// "home/valdor": the team's garage, its door open to that circuit; as daylight also "home/valdor overcast" and
+// "home/valdor storm".
+template <class T, class Build> ArtSource::Shelf<T> OfHomes(const Reader& read, Build build) {
+    return [read, build](const std::string& name) {
+        constexpr std::string_view prefix = "home/";
+        std::string place = name.starts_with(prefix) ? name.substr(prefix.size()) : "";
+        const float clouds = TakeEnd(place, " storm") ? 1 : TakeEnd(place, " overcast") ? 0.55f : 0;
+        const std::function<art::Circuit()> circuit = place.empty() ? nullptr : FindCircuit(read, place);
+        return circuit ? ArtSource::Recipe<T>([circuit, build, clouds] {
+            return build(art::ThemeOf(circuit().theme), clouds);
+        })
+                       : ArtSource::Recipe<T>();
+    };
+}
+
 ArtSource::Recipe<Texture> FindSponsors(const std::string& name) {
     return name == "sponsors" ? ArtSource::Recipe<Texture>(art::Sponsors) : nullptr;
 }
@@ -177,8 +192,13 @@ ArtSource MakeWorldArt(Reader read) {
                                   FindSponsors, art::FindLivery, art::FindPersonPicture});
     art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
                                     art::FindLiveryMaterial, art::FindPersonMaterial});
-    art.daylight = AnyOf<Daylight>({FindDaylight, art::FindSetLight});
-    art.scenery = AnyOf<Scenery>({art::FindSet, OfCircuits<Scenery>(read, art::BuildScenery)});
-    art.track = AnyOf<TrackPlan>({art::FindSetPlan, OfCircuits<TrackPlan>(read, art::BuildPlan)});
+    art.daylight =
+        AnyOf<Daylight>({FindDaylight, art::FindSetLight, OfHomes<Daylight>(read, art::HomeLight)});
+    art.scenery = AnyOf<Scenery>(
+        {art::FindSet, OfHomes<Scenery>(read, art::BuildHome), OfCircuits<Scenery>(read, art::BuildScenery)});
+    art.track = AnyOf<TrackPlan>(
+        {art::FindSetPlan,
+         OfHomes<TrackPlan>(read, [](const art::Theme&, float) { return std::make_shared<TrackPlan>(); }),
+         OfCircuits<TrackPlan>(read, art::BuildPlan)});
     return art;
 }

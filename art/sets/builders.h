@@ -6,7 +6,10 @@
 namespace art {
 constexpr float PodiumFloor = 0.37f; // metres above the ground
 
+struct Theme;
 std::shared_ptr<Scenery> BuildGarage();
+// What lies before that door, from `wall` on along -z: the lane, its wall, and the country behind.
+void BuildForecourt(Scenery& to, const Theme& theme, float wall);
 std::shared_ptr<Mesh> BuildPodium();
 std::shared_ptr<Mesh> BuildFans(int group);
 std::shared_ptr<Mesh> BuildBottle();

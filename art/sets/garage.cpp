@@ -3,6 +3,7 @@
 #include "art/circuit/pen.h"
 #include "art/sets/builders.h"
 #include "art/sets/light.h"
+#include "art/sets/sets.h"
 
 namespace art {
 namespace {
@@ -15,11 +16,46 @@ struct Garage {
     Mesh walls{}, things{}, lights{}, floor{};
     Pen wall{&walls}, pen{&things}, light{&lights};
     Random rng{97};
+    static constexpr float DoorFrom = -0.5f, DoorTo = 4.7f, DoorHigh = 4.1f;
+    bool open = false; // a door in the back wall
+
+    void BackWall(float from, float to) {
+        wall.Sheet(from, 0, to, 1.1f, Back, Board);
+        wall.Sheet(from, 1.1f, to, 1.2f, Back, Yellow);
+        wall.Sheet(from, 1.2f, to, High, Back, White);
+    }
+    void Door() { // rolled up under its lintel
+        BackWall(-Half, DoorFrom);
+        BackWall(DoorTo, Half);
+        wall.Sheet(DoorFrom, DoorHigh, DoorTo, High, Back, White);
+        for (const float x : {DoorFrom, DoorTo})
+            pen.Box({x - 0.12f, 0, Back - 0.35f}, {x + 0.12f, DoorHigh + 0.1f, Back + 0.1f}, Yellow);
+        pen.Box({DoorFrom - 0.12f, DoorHigh, Back - 0.35f}, {DoorTo + 0.12f, DoorHigh + 0.42f, Back + 0.3f},
+                Steel);
+        for (float x = DoorFrom; x < DoorTo - 0.2f; x += 0.52f)
+            pen.Box({x, DoorHigh + 0.08f, Back + 0.3f}, {x + 0.26f, DoorHigh + 0.2f, Back + 0.32f}, Dark);
+    }
+    void Shelf() { // for cups
+        for (const float y : ShelfHigh) {
+            pen.Box({-3.9f, y - 0.07f, Back}, {-0.95f, y, Back + 0.5f}, 0xa8683a);
+            for (const float x : {-3.6f, -1.3f})
+                pen.Box({x, y - 0.3f, Back}, {x + 0.06f, y - 0.07f, Back + 0.3f}, Dark);
+        }
+    }
+    static constexpr float ShelfHigh[] = {1.55f, 2.45f};
+    // Overhead and outside the walls, so that the sun comes in by the door alone.
+    void Roof() {
+        pen.Box({-Half - 0.4f, High, Back - 0.3f}, {Half + 0.4f, High + 0.3f, Front + 8}, 0x59616f);
+        pen.Box({-Half - 0.4f, 0, Back - 0.3f}, {-Half - 0.1f, High, Front + 8}, Board);
+        pen.Box({Half + 0.1f, 0, Back - 0.3f}, {Half + 0.4f, High, Front + 8}, Board);
+        pen.Box({-Half, 0, Front + 7.7f}, {Half, High, Front + 8}, Board);
+        pen.Box({-Half, 0, Back - 0.3f}, {DoorFrom, High, Back - 0.05f}, Board);
+        pen.Box({DoorTo, 0, Back - 0.3f}, {Half, High, Back - 0.05f}, Board);
+        pen.Box({DoorFrom, DoorHigh, Back - 0.3f}, {DoorTo, High, Back - 0.05f}, Board);
+    }
 
     void Shell() {
-        wall.Sheet(-Half, 0, Half, 1.1f, Back, Board);
-        wall.Sheet(-Half, 1.1f, Half, 1.2f, Back, Yellow);
-        wall.Sheet(-Half, 1.2f, Half, High, Back, White);
+        open ? Door() : BackWall(-Half, Half);
         for (const float side : {-1.0f, 1.0f}) {
             const Pen turned = wall.Moved({side * Half, 0, 0}, -side * 1.5708f);
             // Seen from inside; its x runs along the wall.
@@ -53,11 +89,13 @@ struct Garage {
             }
         }
     }
-    void Sponsors() { // a row of boards under the roof, one screen between them
+    void Sponsors() { // a row of boards under the roof
         for (int i = -3; i <= 3; ++i)
-            if (i)
+            if (i && !(open && i >= 0 && i < 3))
                 wall.Sheet(float(i) * 2.35f - 1.1f, 3.75f, float(i) * 2.35f + 1.1f, 4.55f, Back + 0.06f,
                            0xffffff, adverts, Advert(i * 3 + 10));
+    }
+    void Screen() {
         pen.Box({-1.35f, 2.35f, Back}, {1.35f, 4.05f, Back + 0.12f}, Dark);
         pen.Sheet(-1.25f, 2.45f, 1.25f, 3.95f, Back + 0.13f, 0xffffff, screen);
     }
@@ -153,14 +191,26 @@ struct Garage {
         Ground();
         Beams();
         Sponsors();
-        for (int i = 0; const float x : {-6.6f, -5.2f, -2.3f, 2.3f})
-            Cabinet(x, i++ % 2 ? Blue : Red);
         Hooks(-5.9f);
-        Hooks(-2.9f);
-        Desk(5.0f);
+        for (int i = 0; const float x : {-6.6f, -5.2f})
+            Cabinet(x, i++ % 2 ? Blue : Red);
         Tyres();
         Crates();
+        open ? Home() : Work();
+    }
+    void Work() {
+        Screen();
+        Cabinet(-2.3f, Red);
+        Cabinet(2.3f, Blue);
+        Hooks(-2.9f);
+        Desk(5.0f);
         Crew();
+    }
+    void Home() {
+        Shelf();
+        Cabinet(-3.2f, Red);
+        Cabinet(-1.7f, Blue);
+        Roof();
     }
 };
 
@@ -179,8 +229,10 @@ void Gather(MeshPoint& point, bool floor) {
 }
 } // namespace
 
-std::shared_ptr<Scenery> BuildGarage() {
+namespace {
+std::shared_ptr<Scenery> Furnished(bool open) {
     Garage garage;
+    garage.open = open;
     garage.Build();
     BakeLight({&garage.walls, &garage.things}, &garage.floor);
     for (Mesh* mesh : {&garage.walls, &garage.things, &garage.floor})
@@ -193,6 +245,17 @@ std::shared_ptr<Scenery> BuildGarage() {
     Add(*scenery, std::move(garage.lights), Finish::Built, false);
     WearPaint(*scenery);
     scenery->lamplight = [](Vec3) { return 0.8f; };
+    return scenery;
+}
+} // namespace
+
+std::shared_ptr<Scenery> BuildGarage() {
+    return Furnished(false);
+}
+
+std::shared_ptr<Scenery> BuildHome(const Theme& theme, float) {
+    const std::shared_ptr<Scenery> scenery = Furnished(true);
+    BuildForecourt(*scenery, theme, Garage::Back);
     return scenery;
 }
 

@@ -35,6 +35,13 @@ ArtSource::Recipe<TrackPlan> FindSetPlan(const std::string& name) {
     };
 }
 
+std::shared_ptr<Daylight> HomeLight(const Theme& theme, float clouds) {
+    auto light = std::make_shared<Daylight>(InGame(clouds > 0 ? Clouded(theme, clouds) : theme.light));
+    light->lamps = 1;
+    light->lampLight = {2.0f, 1.78f, 1.45f};
+    return light;
+}
+
 // Bright and even, from above and in front; what the lamps add is baked into the garage.
 ArtSource::Recipe<Daylight> FindSetLight(const std::string& name) {
     if (name != "set/garage")

@@ -83,7 +83,7 @@ std::uint32_t CareerSeed(int weatherSeed) {
 }
 } // namespace
 
-void WorldEvent::SetTrackWeather(float rainAmount, float rainChance) {
+void WorldEvent::SetTrackWeather(float rainAmount, float rainChance) const {
     const int seed =
         raceType == "Multiplayer" ? Owner().InWorld().FrameSeed() : static_cast<int>(CareerSeed(weatherSeed));
     Random random(static_cast<std::uint32_t>(seed));

@@ -116,9 +116,9 @@ void WorldEvent::MakeCurrent(bool setDefaultTeamData) {
         TWK::RaceData = league->Get<RaceData>();
 }
 
-void WorldEvent::RollWeather() {
+void WorldEvent::RollWeather() const {
     const bool dry = FirstRaceOfACareer(*this) || TWK::ForceSunny > 0;
-    const Ref<TrackData> track = CONT::ActiveTrackData;
+    const Ref<TrackData> track = TrackDataLibrary::Find(trackName);
     switch (dry ? WeatherChoice::Sun : weather) {
     case WeatherChoice::Sun:
         return SetTrackWeather(0, 0);

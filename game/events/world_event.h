@@ -68,6 +68,8 @@ public:
     // Sets track, weather, tyres and rules for the race. With `setDefaultTeamData` the career's team races.
     void MakeCurrent(bool setDefaultTeamData = false);
 
+    void RollWeather() const; // into the tweaks of the forecast; the same each time
+
     std::string TierName() const { return "F" + std::to_string(tier); }
     static bool AllIsUnlocked();  // for developers
     WEProgress& Progress() const; // throws without a library
@@ -114,6 +116,5 @@ protected:
     bool AddGoal(std::string_view goalId); // that one only
 
 private:
-    void RollWeather();
-    void SetTrackWeather(float rainAmount, float rainChance); // both 0 to 100
+    void SetTrackWeather(float rainAmount, float rainChance) const; // both 0 to 100
 };

@@ -5,6 +5,7 @@
 #include "game/core/text/check.h"
 #include "game/core/text/locale.h"
 #include "game/flow/starter.h"
+#include "game/flow/team_home.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/simple_fps.h"
@@ -13,6 +14,6 @@
 
 void AddFlowTypes(Types& types) {
     types.add<Persistent, FlowStarter, FlowPump, FlowRelay, ReadySteadyRelay, Locale>();
-    types.add<LoadingScreen, MenuStack, SimpleFPS, Subtext, TextFeed>();
+    types.add<LoadingScreen, MenuStack, SimpleFPS, Subtext, TextFeed, TeamHome>();
     AddTextChecks(types);
 }
