@@ -21,8 +21,9 @@ void Locale::OnCreated() {
 void Locale::ChangeLocale(std::string_view asked) {
     Locale& locale = *inst;
     locale.capitals = asked == "DE" ? Capitals::German : asked == "TR" ? Capitals::Turkish : Capitals::Plain;
-    locale.Owner().InWorld().Use<Screen>().SetCapitals(
-        [rules = locale.capitals](char32_t letter) { return UpperLetter(letter, rules); });
+    Screen& screen = locale.Owner().InWorld().Use<Screen>();
+    screen.SetCapitals([rules = locale.capitals](char32_t letter) { return UpperLetter(letter, rules); });
+    screen.SetThousands(asked == "DE" ? U'.' : U',');
     locale.table.Clear();
     Texts& texts = locale.Owner().InWorld().Use<Texts>();
     std::string code(asked);
