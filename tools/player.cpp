@@ -118,6 +118,11 @@ void Player::Tell(const std::string& what) {
 
 // ---- what he sees ----
 
+bool Player::Option::Bears(std::string_view key) const {
+    const std::vector<std::string_view> all = Split(words, '|');
+    return std::ranges::find(all, Locale::Get(key, true)) != all.end();
+}
+
 std::vector<Player::Option> Player::Look() {
     const std::vector<Reading> screen = ReadScreen(world);
     Judge(screen);
@@ -192,6 +197,9 @@ void Player::Notice(const std::vector<Option>& options) {
     if (races != TWK::CareerRaces) {
         races = TWK::CareerRaces;
         seen.clear();
+        looked = false;
+        prices.clear();
+        part.clear();
     }
     std::string sight = now;
     for (const Option& option : options)
@@ -204,11 +212,10 @@ void Player::Notice(const std::vector<Option>& options) {
 
 float Player::Worth(const Option& option) const {
     float worth = Plain;
-    const std::vector<std::string_view> words = Split(option.words, '|');
     for (const Taste& taste : Tastes)
-        if (std::ranges::find(words, Locale::Get(taste.text, true)) != words.end())
+        if (option.Bears(taste.text))
             worth = taste.worth;
-    if (leaving && std::ranges::find(words, Locale::Get("[QUIT_RACE]", true)) != words.end())
+    if (leaving && option.Bears("[QUIT_RACE]"))
         worth = 8;
     const auto tried = tries.find(option.path);
     return worth * (option.lit ? 2.f : 1.f) *
@@ -218,8 +225,7 @@ float Player::Worth(const Option& option) const {
 const Player::Option* Player::Choose(const std::vector<Option>& options) {
     if (!wishes.empty())
         for (const Option& option : options)
-            if (const auto words = Split(option.words, '|');
-                std::ranges::find(words, Locale::Get(wishes.front(), true)) != words.end()) {
+            if (option.Bears(wishes.front())) {
                 wishes.pop_front();
                 return &option;
             }
@@ -235,8 +241,15 @@ const Player::Option* Player::Choose(const std::vector<Option>& options) {
 
 // Where events are listed he looks for the one that he was sent to: on the cards of this place, then at the next.
 bool Player::SeekEvent(const std::vector<Option>& options) {
+    if (errand.empty())
+        return false;
+    if (std::ranges::any_of(options, [](const Option& option) { return option.Bears("[RACE_GO]"); }) &&
+        WorldEvent::Current()->raceType != errand) { // somebody wants another race of him
+        Tap("Escape", PadB);
+        return true;
+    }
     const Ref<RaceEventsList> list = RaceEventsList::Inst;
-    if (errand.empty() || !list || !list->selectedCard || !list->continueButton)
+    if (!list || !list->selectedCard || !list->continueButton)
         return false;
     const std::string button = list->continueButton->Path();
     const auto bears = [&](const Ref<RaceEventsListCard>& card) {
@@ -257,10 +270,50 @@ bool Player::SeekEvent(const std::vector<Option>& options) {
     return true;
 }
 
+// In the garage he buys what costs least, as long as he keeps a little. He goes there once after each race.
+bool Player::Shop(const std::vector<Option>& options) {
+    constexpr int NoMore = 1 << 30;
+    const auto isPart = [](const Option& option) {
+        return option.path.find("/Button_Upgrade_") != option.path.npos;
+    };
+    if (looked)
+        return false;
+    if (std::ranges::none_of(options, isPart)) { // perhaps he stands before another of the garage's pages
+        const auto page =
+            std::ranges::find_if(options, [](const Option& option) { return option.Bears("[GARAGE_CAR]"); });
+        if (page != options.end())
+            GoTo(*page);
+        return page != options.end();
+    }
+    const auto offer = std::ranges::find_if(
+        options, [](const Option& option) { return option.path.ends_with("/Offer/Body/Buy"); });
+    if (!asked.empty()) {
+        prices[asked] = NoMore;
+        if (offer != options.end())
+            for (const std::string_view word : Split(offer->words, '|'))
+                if (!word.empty() &&
+                    std::ranges::all_of(word, [](unsigned char letter) { return std::isdigit(letter); }))
+                    prices[asked] = std::stoi(std::string(word));
+        part = std::exchange(asked, "");
+    }
+    const Option* next = nullptr;
+    for (const Option& option : options)
+        if (isPart(option) && (!next || prices[option.path] < prices[next->path]))
+            next = &option;
+    looked = prices[next->path] > TWK::Bux - nature.reserve;
+    const std::string path = next->path;
+    if (!looked) {
+        GoTo(path == part ? *offer : *next);
+        if (aim.empty()) // he has pressed it, and reads the price anew
+            asked = path;
+    }
+    return !looked;
+}
+
 void Player::Decide() {
     const std::vector<Option> options = Look();
     Notice(options);
-    if (SeekEvent(options))
+    if (SeekEvent(options) || Shop(options))
         return;
     const auto aimed = std::ranges::find(options, aim, &Option::path);
     const Option* const next = aimed != options.end() ? &*aimed : Choose(options);
@@ -271,11 +324,7 @@ void Player::Decide() {
         Tell("(back)");
         return Tap("Escape", PadB);
     }
-    if (next->path != aim) {
-        aim = next->path;
-        steps = 0;
-    }
-    GoTo(*next, options);
+    GoTo(*next);
 }
 
 // Nothing to choose from: whatever is shown, the usual press leads on.
@@ -292,8 +341,12 @@ void Player::GoOn() {
     Tap("Return", PadA);
 }
 
-void Player::GoTo(const Option& option, const std::vector<Option>& options) {
+void Player::GoTo(const Option& option) {
     constexpr int Farthest = 40; // presses
+    if (aim != option.path) {
+        aim = option.path;
+        steps = 0;
+    }
     const auto arrive = [&] {
         ++tries[option.path];
         Tell("[" + option.words + "]");
@@ -313,8 +366,9 @@ void Player::GoTo(const Option& option, const std::vector<Option>& options) {
             TypeName();
         return;
     }
-    const auto from = std::ranges::find(options, true, &Option::lit);
-    if (++steps > Farthest || from == options.end()) {
+    Control* const from =
+        world.Use<Screen>().HandOf(0).Selected(); // perhaps nothing that he can press just now
+    if (++steps > Farthest || !from) {
         ++tries[option.path]; // no way leads there
         Tell("(cannot reach " + option.path + ")");
         aim.clear();
@@ -330,8 +384,8 @@ void Player::GoTo(const Option& option, const std::vector<Option>& options) {
                             {"DownArrow", PadDown, {0, -1}},
                             {"LeftArrow", PadLeft, {-1, 0}},
                             {"RightArrow", PadRight, {1, 0}}};
-    std::map<Control*, const Way*> first{{from->control.Get(), nullptr}};
-    std::deque<Control*> open{from->control.Get()};
+    std::map<Control*, const Way*> first{{from, nullptr}};
+    std::deque<Control*> open{from};
     while (!open.empty() && !first.contains(option.control.Get())) {
         Control* const at = open.front();
         open.pop_front();

@@ -26,6 +26,7 @@ public:
         float skill = 0.95f; // of the speed that is advised for each bend
         std::string scene = "MRC_Title";
         bool talks = false; // tells what he sees and does
+        int reserve = 100;  // money that he keeps when he buys parts
     };
     explicit Player(const Nature& nature);
     ~Player();
@@ -47,6 +48,7 @@ private:
         Vec2 at; // pixels from the lower left
         std::string path, words;
         bool lit = false;
+        bool Bears(std::string_view key) const; // this text, perhaps beside others
     };
     struct Deed {
         std::function<void()> act;
@@ -66,8 +68,9 @@ private:
     void Decide();
     const Option* Choose(const std::vector<Option>& options);
     bool SeekEvent(const std::vector<Option>& options);
+    bool Shop(const std::vector<Option>& options);
     float Worth(const Option& option) const;
-    void GoTo(const Option& option, const std::vector<Option>& options);
+    void GoTo(const Option& option);
     void GoOn();
     void TypeName();
     void Tap(const char* key, PadPart button);
@@ -105,7 +108,10 @@ private:
     std::set<std::string> seen;       // screens since the last race
     double lastNew = 0;               // game seconds at which he last saw something new
     int races = 0;
-    std::vector<std::string> told; // keys that the last lesson named
+    std::map<std::string, int> prices; // of parts, as he last read them
+    std::string asked, part;           // that he has just pressed; that the offer is about
+    bool looked = false;               // for parts, since the last race
+    std::vector<std::string> told;     // keys that the last lesson named
     std::size_t lesson = 0;
     DeviceState held;     // by the driver
     bool leaving = false; // the race: it was only for practice

@@ -20,8 +20,9 @@ void Screen_Finance::Describe(Type<Screen_Finance>& type) {
 }
 
 void Screen_Finance::Enter(int racePosition, bool goalSuccess) {
-    if (trophyButton)
-        trophyButton->Allow(false);
+    for (const Ref<Control>& button : {continueButton, trophyButton})
+        if (button)
+            button->Allow(false);
     TWK::FinanceScreenTrophies = CONT::Tier ? CONT::Tier->trophiesComplete : 0;
     SceneScreen::Enter();
     const Ref<RacingDriver> player = CastList::inst ? CastList::inst->thePlayer : Ref<RacingDriver>();
