@@ -10,8 +10,22 @@ Actor::~Actor() {
         RemovePad(pad);
 }
 
+namespace {
+void WriteLetter(char letter) {
+    SDL_Event typed{};
+    typed.type = SDL_TEXTINPUT;
+    typed.text.text[0] = letter;
+    SDL_PushEvent(&typed);
+}
+} // namespace
+
 void Actor::Key(std::string_view name, bool down) {
     const auto key = std::ranges::find(AllKeys(), name, &KeyName::name);
+    const bool sign = key == AllKeys().end() && name.size() == 1; // it takes several keys to type one
+    if (sign && down)
+        WriteLetter(name[0]);
+    if (sign)
+        return;
     if (key == AllKeys().end())
         throw Fault("there is no key " + Quoted(name));
     SDL_Event event{};
@@ -19,12 +33,8 @@ void Actor::Key(std::string_view name, bool down) {
     event.key.keysym.sym = key->code;
     event.key.keysym.scancode = SDL_GetScancodeFromKey(key->code);
     SDL_PushEvent(&event);
-    if (down && key->code >= ' ' && key->code < 127) {
-        SDL_Event typed{};
-        typed.type = SDL_TEXTINPUT;
-        typed.text.text[0] = static_cast<char>(key->code);
-        SDL_PushEvent(&typed);
-    }
+    if (down && key->code >= ' ' && key->code < 127)
+        WriteLetter(static_cast<char>(key->code));
 }
 
 void Actor::Point(Vec2 pixel) {
