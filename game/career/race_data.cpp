@@ -4,6 +4,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/text/loc.h"
+#include "game/events/library.h"
 #include "game/tweaks/twk.h"
 
 void RaceData::Describe(Type<RaceData>& type) {
@@ -58,11 +59,28 @@ void RaceData::ResetSeason(bool andPrevPoints) {
         CONT::Tier->GenerateMechFailSeq();
 }
 
+namespace {
+// What the player would get for it: a place brings its own money and that of all below it.
+int PrizeOf(std::size_t place) { // from 0
+    constexpr std::string_view Places[] = {"GPFirst", "GPSecond", "GPThird", "GPFourth", "GPFifth"};
+    const auto league = static_cast<std::size_t>(TWK::LeagueNumber);
+    int sum = 0;
+    for (; place < std::size(Places); ++place)
+        if (const EventGoal* goal = WorldEventsLibrary::GetGoalById(Places[place]);
+            goal && league < goal->buxByTier.size())
+            sum += goal->buxByTier[league];
+    return sum;
+}
+} // namespace
+
 void RaceData::AwardPoints(const std::vector<RecordRef>& finished) {
     for (std::size_t i = 0; i < finished.size(); ++i) {
         TeamData& team = *teamsInRace[static_cast<std::size_t>(finished[i]->teamIndexInRaceData)];
         team.prevChampionshipPoints = team.championshipPoints;
         team.championshipPoints += i + 1 < pointsForPlacement.size() ? pointsForPlacement[i + 1] : 0;
+        team.winnings += i + 1 < buxForPlacement.size() ? buxForPlacement[i + 1] : PrizeOf(i);
+        team.wins += i == 0;
+        team.podiums += i < 3;
     }
 }
 
