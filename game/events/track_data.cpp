@@ -113,6 +113,23 @@ void TrackDataLibrary::Describe(Type<TrackDataLibrary>& type) {
     type.field("rainAmountCompensation", &TrackDataLibrary::rainAmountCompensation);
     type.field("trackData", &TrackDataLibrary::trackData);
     type.field("fuelPerKM", &TrackDataLibrary::fuelPerKM);
+    type.field("oneStopStint", &TrackDataLibrary::oneStopStint);
+    type.field("twoStopStint", &TrackDataLibrary::twoStopStint);
+}
+
+void TrackDataLibrary::PlanStops(TrackData& track) const {
+    const auto plan = [&](List<StopStrategy>& plans, const List<int>& stint, const char* tyres) {
+        if (plans.empty())
+            for (std::size_t league = 0; league < stint.size(); ++league)
+                plans.push_back({static_cast<int>(std::ceil(track.fuelPerLapByTier[league + 1] *
+                                                            static_cast<float>(stint[league]))),
+                                 tyres, "Wet_Wheels"});
+    };
+    plan(track.oneStopStrategies, oneStopStint, "Hard_Wheels");
+    plan(track.twoStopStrategies, twoStopStint, "Soft_Wheels");
+    plan(track.customStrategies, oneStopStint, "Soft_Wheels");
+    if (track.selectedStrategies.empty())
+        track.selectedStrategies.assign(track.oneStopStrategies.size(), 1);
 }
 
 void TrackDataLibrary::OnCreated() {
@@ -123,6 +140,7 @@ void TrackDataLibrary::OnCreated() {
         if (track->fuelPerLapByTier.empty())
             for (const float fuel : fuelPerKM)
                 track->fuelPerLapByTier.push_back(fuel * track->lengthKM);
+        PlanStops(*track);
         trackDataMap[track->name] = track;
         Context::Box(track->name, static_cast<const AnyRef&>(track));
     }

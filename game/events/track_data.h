@@ -25,8 +25,9 @@ public:
     int corners = 0, complexity = 0;
     std::string tyreWear; // the key of a text that tells how hard it is on tyres
     bool longPitLane = false, tightCorners = false;
-    List<StopStrategy> oneStopStrategies, twoStopStrategies, customStrategies; // by league number - 1
-    List<int> selectedStrategies;                                              // the same
+    // By league number - 1; left empty: from the library's stints. selectedStrategies: 1 one stop, 2 two, 3 custom.
+    List<StopStrategy> oneStopStrategies, twoStopStrategies, customStrategies;
+    List<int> selectedStrategies;
     List<float> fuelPerLapByTier; // by league number; left empty: by the length of the lap
     float barsForTwoLapsT5 = 0;
     float champModeChallengeLever = 1; // strength of rivals in cups
@@ -54,6 +55,8 @@ public:
 
     Curve rainAmountCompensation; // by amount of rain: what makes it rain more often
     List<float> fuelPerKM;        // by league number
+    // Laps from one stop to the next in the grands prix of a league, by its number - 1.
+    List<int> oneStopStint, twoStopStint;
     List<float> champChallengeEstimateScales = List<float>(6);
     List<Ref<TrackData>> trackData; // left empty: all below this object
     std::map<std::string, Ref<TrackData>, std::less<>> trackDataMap;
@@ -66,4 +69,7 @@ public:
 
     void OnCreated() override;
     static void Describe(Type<TrackDataLibrary>& type);
+
+private:
+    void PlanStops(TrackData& track) const;
 };
