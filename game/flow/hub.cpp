@@ -1,6 +1,6 @@
 #include "game/flow/hub.h"
 #include "engine/base/log.h"
-#include "engine/scene/world.h"
+#include "engine/scene/scenes.h"
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
@@ -12,13 +12,17 @@
 #include "game/flow/gift_shop.h"
 #include "game/flow/pre_race.h"
 #include "game/flow/promotion.h"
+#include "game/flow/race_events.h"
 #include "game/flow/season.h"
 #include "game/flow/side_menus.h"
 #include "game/flow/slots.h"
+#include "game/flow/title.h"
+#include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/driver.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/menu_stack.h"
@@ -84,4 +88,41 @@ FlowStep F_GameModeInCareer::Message(const Packet& pack) {
         return Self();
     CareerData::Save("");
     return Step<F_SaveSlotSegue>()->Scene(MasterSceneIndex::ProfileScene);
+}
+
+// ---- before a career is chosen ----
+
+F_GameMode::F_GameMode() {
+    Hullabaloo::DampGame(1, 0.1f);
+    CareerData::Save("");
+    F_SaveSlotSelect::ReadySlots();
+    CareerData::id =
+        "Career" + std::to_string(TWK::MostRecentSlot); // the last one that it looked into is loaded
+    CareerData::Load();
+    MenuStack::ResetStack(Screen);
+    UISettings::uiWantsMouse = true;
+    TWK::BGFlag = "ON";
+    TWK::ShowCareerElements = 0;
+    Log(Level::Information, "F_GameMode ShowCareerElements[0]");
+}
+
+FlowStep F_GameMode::Message(const Packet& pack) {
+    Log(Level::Information, "GOT MSG[" + pack.name + "]");
+    if (pack.name == "GoToMenu_Screen_Race_Events" || pack.name == "GoToMenu_Screen_Save_Slots")
+        return Step<F_ProfileToRaceEventsScreenSegue>()->Scene(MasterSceneIndex::MainUIScene);
+    if (pack.name == "GoToMenu_Screen_Multiplayer")
+        return Step<F_ProfileToMultiplayerScreenSegue>()->Scene(MasterSceneIndex::MainUIScene,
+                                                                {.forceMP = true});
+    if (pack.name != "MenuPop")
+        return Self();
+    InWorld().Use<Scenes>().Load(MasterSceneIndex::TitleScene);
+    return Step<F_Title>();
+}
+
+FlowStep F_ProfileToRaceEventsScreenSegue::MoveOn() {
+    return Step<F_RaceEventsScreen>(nullptr, false);
+}
+
+FlowStep F_ProfileToMultiplayerScreenSegue::MoveOn() {
+    return Step<F_MultiplayerScreen>(nullptr);
 }

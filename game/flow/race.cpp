@@ -120,7 +120,7 @@ FlowStep F_Racing::Message(const Packet& pack) {
         EndRaceCommon(false);
         StopRacing();
         CleanUpForRestart();
-        return Again();
+        return Restart();
     }
     if (pack.name == "QuitRace") {
         ReadySteady::Reset("");

@@ -20,11 +20,16 @@ public:
 
 class F_Racing : public Flow {
 public:
-    F_Racing();
+    F_Racing();                                    // begins the event's kind of race
     FlowStep Message(const Packet& pack) override; // "RaceDecided", "QuitRace", "RestartRace", "EndRace..."
 
     static void CleanUpForRestart(); // what a race leaves behind that the next one must not meet
     static FlowStep Again();         // the same scene once more
+
+protected:
+    struct Begun {}; // by somebody else
+    explicit F_Racing(Begun) {}
+    virtual FlowStep Restart() { return Again(); }
 
 private:
     static void EndRaceCommon(bool raceComplete);

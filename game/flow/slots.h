@@ -15,10 +15,10 @@ public:
 
     // The controls that the player had in the career that he played last: a new one begins with them.
     static inline std::string mostRecentCareerConfig;
+    static void ReadySlots(); // loads one after the other, to show what is in it
 
 private:
     static void SelectLast();
-    static void ReadySlots(); // loads one after the other, to show what is in it
     FlowStep Select(int slot);
     static inline int lastInteractedSlot = -1; // from 0; -1: none in this run
 };

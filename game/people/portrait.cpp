@@ -65,9 +65,17 @@ void Portrait::Furnish() {
 }
 
 void Portrait::Show(std::string other) {
-    if (std::exchange(box, std::move(other)) == box)
-        return;
-    OnDestroyed(); // the next frame furnishes another studio
+    if (std::exchange(box, std::move(other)) != box)
+        Leave();
+}
+
+void Portrait::ShowHelmet(bool shown) {
+    if (std::exchange(helmet, shown) != shown)
+        Leave();
+}
+
+void Portrait::Leave() {
+    OnDestroyed();
     place = {};
     look = {};
 }

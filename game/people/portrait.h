@@ -19,6 +19,7 @@ public:
     Ref<Object> studio; // the template of the place: a camera, a switched off light, a seat with the feeds
 
     void Show(std::string box); // somebody else
+    void ShowHelmet(bool shown);
 
     void OnEnabled() override;
     void OnFrame() override;
@@ -28,6 +29,7 @@ public:
 
 private:
     void Furnish();
+    void Leave(); // the studio; the next frame furnishes another one
     void FitPicture();
     bool LooksDifferent();
     void Pose();

@@ -154,6 +154,7 @@ Routine RaceType_Base::PreRacePits(Ref<Vehicle> car) {
 // ---- the start ----
 
 void RaceType_Base::BeginCountdown(bool useRaceLights, bool explain) {
+    FlowPump::Message("PNPRaceReady");
     const Ref<RacingContextManager> contexts = RacingContextManager::inst;
     if (contexts)
         contexts->PrepCamerasForRaceStart();

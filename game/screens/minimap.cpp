@@ -2,12 +2,19 @@
 #include "engine/scene/world.h"
 #include "engine/stage/stage.h"
 #include "game/events/track_data.h"
+#include "game/tweaks/race.h"
 
 void UIMinimapHelper::Describe(Type<UIMinimapHelper>& type) {
     using Self = UIMinimapHelper;
     type.field("minimap", &Self::minimap).field("flag", &Self::flag);
     type.field("sight", &Self::sight);
     type.field("mapFull", &Self::mapFull).field("mapAlt", &Self::mapAlt);
+    type.field("current", &Self::current);
+}
+
+void UIMinimapHelper::OnEnabled() {
+    if (current)
+        ShowMinimapTrack(TWK::ActiveTrack);
 }
 
 void UIMinimapHelper::SetAltVisible(bool visible) {

@@ -4,7 +4,9 @@
 #include "game/screens/finance.h"
 #include "game/screens/first_hints.h"
 #include "game/screens/goals_view.h"
+#include "game/screens/league_view.h"
 #include "game/screens/perk_offer.h"
+#include "game/screens/pre_race_car.h"
 #include "game/screens/profile_customiser.h"
 #include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
@@ -22,5 +24,6 @@ void AddCareerScreenTypes(Types& types) {
     types.add<BuxUpdater, TrophyUpdater, ItemFly, Screen_Finance, Screen_TrophyTable>();
     types.add<Screen_AllTrophiesDilemma, GoalsView, GoalNews, Feedback>();
     types.add<RaceCard, RaceScheduleVisualiser, QuickRaceConfig>();
+    types.add<LeagueRow, Screen_LeagueView, Screen_ResultsView, Screen_PreRaceCar>();
     types.add<StatsDisplay, PersonalBestScreen, ProfileCustomiser, PlayerLooks>();
 }

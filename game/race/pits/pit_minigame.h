@@ -57,6 +57,8 @@ public:
 
     void OnCreated() override;
     static void Describe(Type<PitMinigame>& type);
+    // Sun, cloud or rain on a tile, by the chance of rain in percent.
+    static void ShowForecast(Object& tile, float wet);
 
 private:
     Vehicle& Car() const;

@@ -124,19 +124,21 @@ std::string PitMinigame::ConfigureStrategyPanel() {
     return strats;
 }
 
+void PitMinigame::ShowForecast(Object& tile, float wet) {
+    const std::pair<const char*, bool> icons[] = {
+        {"Sun", wet < 30}, {"Cloud", wet >= 30 && wet < 70}, {"Rain", wet >= 70}};
+    for (const auto& [name, shown] : icons)
+        if (const Ref<Object> icon = tile.Find(name))
+            icon->Switch(shown);
+    MyExtensions::SetChildText(tile, "Text_Percentage", std::to_string(static_cast<int>(wet)) + "%");
+}
+
 void PitMinigame::ForecastWeather() {
     const float chances[] = {TWK::StartingRainRate * 100, TWK::RainChanceMid, TWK::RainChanceLate};
     const auto event = WorldEvent::Current();
     const int laps = event ? event->laps : 6;
     for (std::size_t i = 0; i < std::min<std::size_t>(forecasts.size(), 3); ++i) {
-        const float wet = chances[i];
-        const std::pair<const char*, bool> icons[] = {
-            {"Sun", wet < 30}, {"Cloud", wet >= 30 && wet < 70}, {"Rain", wet >= 70}};
-        for (const auto& [name, shown] : icons)
-            if (const Ref<Object> icon = forecasts[i]->Find(name))
-                icon->Switch(shown);
-        if (const Ref<Object> label = forecasts[i]->Find("Text_Percentage"))
-            label->Get<Text>()->text = std::to_string(static_cast<int>(wet)) + "%";
+        ShowForecast(*forecasts[i], chances[i]);
         const int from = 2 * static_cast<int>(i) + 1, to = std::min(from + 1, laps);
         MyExtensions::SetChildText(
             *forecasts[i], "Laps",
