@@ -7,10 +7,30 @@
 #include "game/core/text/scene_texts.h"
 
 void LoadingScreen::OnCreated() {
-    inst = this;
+    const Ref<LoadingScreen> before = std::exchange(inst, this);
     loadScreenCanvas->Switch(false);
     fadeCanvas->Switch(false);
     fade->alpha = 0;
+    if (before)
+        TakeOver(*before);
+}
+
+// In another language, in the middle of whatever goes on: who waits for the black still gets it.
+void LoadingScreen::TakeOver(const LoadingScreen& before) {
+    for (Ref<Object> LoadingScreen::*part :
+         {&LoadingScreen::loadScreenCanvas, &LoadingScreen::continueMessage, &LoadingScreen::spinner,
+          &LoadingScreen::controls})
+        (this->*part)->Switch((before.*part)->Switched());
+    continuePressed = before.continuePressed;
+    forceMP = before.forceMP;
+    currentTip = before.currentTip;
+    concealed = before.concealed;
+    fadeCanvas->Switch(before.fadeCanvas->Switched());
+    fade->alpha = before.fade->alpha;
+    if (before.revealing)
+        StartFade(FromBlack());
+    else if (before.fading.Alive())
+        StartFade(ToBlack());
 }
 
 void LoadingScreen::Show(bool forceMP, bool showControls) {

@@ -38,6 +38,7 @@ private:
     void StartFade(Routine fading);
     Routine ToBlack();
     Routine FromBlack();
+    void TakeOver(const LoadingScreen& before);
     bool continuePressed = false, concealed = false, revealing = false;
     bool forceMP = false; // tips for several players, whatever is raced
     int currentTip = 1;

@@ -100,11 +100,12 @@ Routine Persistent::CountSeconds() {
 
 void Persistent::OnLocaleChanged() {
     Log(Level::Information, "Respawning Loading Screen");
-    for (const Ref<LoadingScreen>& old : Owner().GetAll<LoadingScreen>(Among::All))
-        old->Owner().Discard();
-    for (const Ref<Object>& spawned : spawns)
+    const auto before = Owner().GetAll<LoadingScreen>(Among::All);
+    for (const Ref<Object>& spawned : spawns) // takes over from the old one
         if (spawned->GetName().Text() == "LoadingScreen")
             Locale::LocaliseObject(Spawn(*spawned));
+    for (const Ref<LoadingScreen>& old : before)
+        old->Owner().Discard();
 }
 
 void Persistent::Reboot() {

@@ -62,4 +62,24 @@ TEST_F(Booth, ThePictureGoesBlackAndComesBack) {
     Frames(60);
     EXPECT_FALSE(top.Find("Fade")->Switched());
 }
+
+// With another language comes another loading screen, whatever goes on.
+TEST_F(Booth, WhoWaitsForTheBlackGetsItInAnotherLanguageToo) {
+    types.add<LoadingScreen>();
+    world.Scene().AddChild(Name("Locale")).Add<Locale>();
+    const char* const screen =
+        "<LoadingScreen loadScreenCanvas='Loading' fadeCanvas='Fade' fade='Fade' continueTip='Loading/Tip' "
+        "continueMessage='Loading/Tip' controls='Loading/Tip' spinner='Loading/Tip'/>"
+        "<object name='Loading'><object name='Tip'><Rect/><Text/></object></object>"
+        "<object name='Fade'><Rect/></object>";
+    Object& first = Lay(screen);
+    LoadingScreen::Conceal();
+    Frames(5);
+    Lay(screen);
+    first.Discard();
+    Frames(20);
+    EXPECT_TRUE(LoadingScreen::Concealed());
+    Lay(screen);
+    EXPECT_TRUE(LoadingScreen::Concealed());
+}
 } // namespace
