@@ -21,10 +21,8 @@ void BuildAll(Site& site) {
             BuildStand(site, thing);
         else if (thing.kind == "bridge")
             PutBridge(site, thing.s);
-        else if (thing.kind == "screen")
-            PutScreen(site, thing);
         else
-            site.c.complaints.push_back("unknown thing '" + thing.kind + "'");
+            PutScreen(site, thing);
     PutPosts(site);
     BuildSights(site);
     if (site.th.town)

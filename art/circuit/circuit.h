@@ -94,7 +94,7 @@ private:
         float half = 0, cut = 0; // half of its angle; metres from the point to where the arc begins
     };
     std::vector<Bend> bends;
-    int startBend = 0;
+    int startBend = 0, row = 0; // row: of the text, while it is read
     float startAfter = 0;
 
     int Wrap(int i) const {
@@ -105,6 +105,9 @@ private:
     template <class F> void Between(F f);
 
     void Read(const std::string& text, bool alternative, bool mirrored);
+    void ReadThing(const std::string& kind, std::istringstream& words);
+    void ReadNumber(std::istringstream& words, float& value);
+    void Complain(const std::string& what);
     void Mirror();
     void ReadPoint(std::istringstream& words);
     Side ReadSide(std::istringstream& words);

@@ -3,10 +3,18 @@
 #include <sstream>
 
 namespace art {
+void Circuit::Complain(const std::string& what) {
+    complaints.push_back("line " + std::to_string(row) + ": " + what);
+}
+void Circuit::ReadNumber(std::istringstream& w, float& value) {
+    if (!(w >> value))
+        Complain("a number is missing");
+}
 void Circuit::Read(const std::string& text, bool alternative, bool mirrored) {
     std::istringstream in(text);
-    for (std::string row, key, word; getline(in, row);) {
-        std::istringstream w(row.substr(0, row.find('#')));
+    for (std::string line, key, word; getline(in, line);) {
+        ++row;
+        std::istringstream w(line.substr(0, line.find('#')));
         if (!(w >> key))
             continue;
         if (key == "alt" || key == "full") { // rows of one of the two ways round only
@@ -23,7 +31,7 @@ void Circuit::Read(const std::string& text, bool alternative, bool mirrored) {
         else if (key == "point")
             ReadPoint(w);
         else if (bends.empty())
-            complaints.push_back("'" + key + "' stands before the first point");
+            Complain("'" + key + "' stands before the first point");
         else if (key == "left" || key == "right" || key == "both") {
             Side q = ReadSide(w);
             if (key != "right")
@@ -32,36 +40,47 @@ void Circuit::Read(const std::string& text, bool alternative, bool mirrored) {
                 bends.back().side[1] = q;
         } else if (key == "start") {
             startBend = int(bends.size()) - 1;
-            w >> startAfter;
-        } else if (key == "pits")
-            w >> word >> pitFrom >> pitTo >> boxes, pitSide = word == "left" ? -1 : 1;
-        else { // a thing: KIND [left|right] METRES [LENGTH]
-            Thing t{key};
-            w >> word;
-            if (word == "left" || word == "right") {
-                t.side = word == "left" ? -1 : 1;
-                w >> word;
-            }
-            t.s = float(atof(word.c_str()));
-            w >> t.length;
-            t.point = int(bends.size()) - 1;
-            things.push_back(t);
-        }
+            ReadNumber(w, startAfter);
+        } else if (key == "pits") {
+            if (!(w >> word >> pitFrom >> pitTo >> boxes))
+                Complain("pits need a side, two distances and a number of boxes");
+            pitSide = word == "left" ? -1 : 1;
+        } else
+            ReadThing(key, w);
     }
+}
+// KIND [left|right] METRES [LENGTH]
+void Circuit::ReadThing(const std::string& kind, std::istringstream& w) {
+    if (kind != "stand" && kind != "bridge" && kind != "screen")
+        return Complain("unknown thing '" + kind + "'");
+    Thing t{kind};
+    const auto place = w.tellg();
+    if (std::string side; w >> side && (side == "left" || side == "right"))
+        t.side = side == "left" ? -1 : 1;
+    else
+        w.clear(), w.seekg(place);
+    ReadNumber(w, t.s);
+    if (!(w >> std::ws).eof())
+        ReadNumber(w, t.length);
+    t.point = int(bends.size()) - 1;
+    things.push_back(t);
 }
 void Circuit::ReadPoint(std::istringstream& w) {
     Bend q = bends.empty() ? Bend{} : bends.back(); // what is not said stays as before
     q.name.clear();
-    w >> q.p.x >> q.p.y;
+    ReadNumber(w, q.p.x);
+    ReadNumber(w, q.p.y);
     for (std::string word; w >> word;)
         if (word == "height")
-            w >> q.h;
+            ReadNumber(w, q.h);
         else if (word == "radius")
-            w >> q.radius;
+            ReadNumber(w, q.radius);
         else if (word == "width")
-            w >> q.width;
+            ReadNumber(w, q.width);
         else if (word == "bank")
-            w >> q.bank;
+            ReadNumber(w, q.bank);
+        else if (std::isdigit(static_cast<unsigned char>(word.front())))
+            Complain("nobody knows what " + word + " is for");
         else
             q.name += (q.name.empty() ? "" : " ") + word;
     bends.push_back(q);
@@ -70,11 +89,11 @@ Side Circuit::ReadSide(std::istringstream& w) {
     Side q{0, 0, 0, Barrier::none, false};
     for (std::string word; w >> word;)
         if (word == "asphalt")
-            w >> q.asphalt;
+            ReadNumber(w, q.asphalt);
         else if (word == "gravel")
-            w >> q.gravel;
+            ReadNumber(w, q.gravel);
         else if (word == "grass")
-            w >> q.grass;
+            ReadNumber(w, q.grass);
         else if (word == "rail")
             q.barrier = Barrier::rail;
         else if (word == "tyres")
@@ -84,7 +103,7 @@ Side Circuit::ReadSide(std::istringstream& w) {
         else if (word == "fence")
             q.fence = true;
         else
-            complaints.push_back("unknown side word '" + word + "'");
+            Complain("unknown side word '" + word + "'");
     return q;
 }
 

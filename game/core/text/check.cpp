@@ -87,13 +87,47 @@ void CheckReferences(const LanguageTable& table, const std::string& code, const 
                                  ", which is no key");
 }
 
+// Texts that insert each other in a circle never come to an end.
+class Circles {
+public:
+    Circles(const LanguageTable& table, const std::string& code, const Types::Complain& complain) {
+        for (const auto& [key, texts] : table)
+            Follow(table, key, [&](const std::string& circle) {
+                complain("Languages/" + code + ": texts insert each other in a circle: " + circle);
+            });
+    }
+
+private:
+    void Follow(const LanguageTable& table, const std::string& key, const Types::Complain& report) {
+        if (const auto met = std::ranges::find(way, key); met != way.end()) {
+            std::string circle;
+            for (auto each = met; each != way.end(); ++each)
+                circle += *each + " ";
+            return report(circle + key);
+        }
+        const LanguageTable::Texts* texts = table.Find(key);
+        if (!texts || !done.insert(key).second)
+            return;
+        way.push_back(key);
+        for (const LanguageTable::Row& row : texts->rows)
+            for (const auto& entry : row.texts)
+                for (std::size_t i = 0; entry && i < entry->subs.size(); ++i)
+                    Follow(table, entry->subs[i].query.query, report);
+        way.pop_back();
+    }
+    std::vector<std::string> way; // of texts, each of which inserts the next
+    std::set<std::string> done;
+};
+
 void CheckLanguages(World& world, const Types::Complain& complain) {
     const LanguageTable all = ReadLanguage(world, Codes[0], complain);
     CheckReferences(all, Codes[0], complain);
+    Circles(all, Codes[0], complain);
     CheckFamilies(all, Codes[0], complain);
     for (const char* code : std::span(Codes).subspan(1)) {
         const LanguageTable other = ReadLanguage(world, code, complain);
         CheckReferences(other, code, complain);
+        Circles(other, code, complain);
         for (const auto& [key, texts] : all)
             if (!other.Find(key))
                 complain("Languages/" + std::string(code) + ": no text for " + key);

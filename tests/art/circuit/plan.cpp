@@ -42,6 +42,17 @@ TEST(Plan, AllCircuitsCanBeDriven) {
             }
 }
 
+TEST(Plan, EachMistakeInTheTextIsNamedWithItsLine) {
+    std::string text = Text("content/tracks/valdor.txt");
+    const auto lines = std::ranges::count(text, '\n');
+    text += "point 3 radios 5\nleft gravvel 3\nbridge\nstnd 40\npits left 20\n";
+    std::set<std::string> named;
+    for (const std::string& complaint : art::Circuit(text).complaints)
+        named.insert(complaint.substr(0, complaint.find(':')));
+    for (int line = 1; line <= 5; ++line)
+        EXPECT_TRUE(named.contains("line " + std::to_string(lines + line))) << "line " << line;
+}
+
 TEST(Plan, GroundIsSeenFromAboveAndWallsFromTheRoad) {
     const auto plan = art::BuildPlan(art::Circuit(Text("content/tracks/valdor.txt")));
     for (const TrackPlan::Ground& ground : plan->grounds) {
