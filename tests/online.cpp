@@ -138,6 +138,39 @@ public:
         return static_cast<int>(other.trackCounter->racePosition.y - from);
     }
 
+    // Stands in the other's way again and again, wherever that is.
+    int Pin() {
+        Until("the lights", [] { return TWK::RaceState == "Racing"; });
+        const OnlineRoom& room = world.Use<OnlineRoom>();
+        const Vehicle& other = *RaceType_Base::vehiclesInGridOrder[room.Own() == 1 ? 8 : 9];
+        const Ref<Vehicle> car = RacingContextManager::inst->SinglePlayer()->vehicle;
+        double jumped = 0;
+        Pose there;
+        Until("the end", [&] {
+            if (world.clock.RealTime() > jumped + 1) {
+                jumped = world.clock.RealTime();
+                there = other.rigid->GetPose();
+                there.position += there.Forward() * 8.0f;
+            }
+            car->rigid->Teleport(there);
+            car->rigid->SetVelocity(Vec3(0));
+            return room.Players().size() == 1;
+        });
+        return 0;
+    }
+    // Answers how far he comes in some seconds of full throttle, in grains.
+    int Drive() {
+        Until("the lights", [] { return TWK::RaceState == "Racing"; });
+        const Ref<Vehicle> car = RacingContextManager::inst->SinglePlayer()->vehicle;
+        const float from = car->trackCounter->racePosition.y;
+        const double now = world.clock.Time();
+        Until("some seconds", [&] {
+            devices.keys.set(static_cast<std::size_t>(KeyNumber("W")));
+            return world.clock.Time() > now + 12;
+        });
+        return static_cast<int>(car->trackCounter->racePosition.y - from);
+    }
+
     // Answers for how many seconds he stands there until he is back.
     int WaitOnTheGrid(bool escape) {
         const OnlineRoom& room = world.Use<OnlineRoom>();
@@ -286,5 +319,14 @@ TEST_F(Online, TheCarOfWhoLeavesRacesOn) {
     const int driven = End(ada);
     EXPECT_GT(driven, 50);
     EXPECT_NE(driven, Gone);
+}
+
+TEST_F(Online, WhoComesFromNowhereIsInNobodysWay) {
+    const pid_t ada = Play(Beat::Ada, [](Game& game) { return game.Drive(); });
+    const pid_t ben = Play(Beat::Ben, [](Game& game) { return game.Pin(); });
+    const int driven = End(ada);
+    EXPECT_GT(driven, 100);
+    EXPECT_NE(driven, Gone);
+    EXPECT_EQ(End(ben), 0);
 }
 } // namespace

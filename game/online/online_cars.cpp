@@ -113,9 +113,7 @@ void OnlineCars::Tell() {
 
 // Late ones are of no use any more. One that claims to come from the future would be led anywhere.
 void OnlineCars::Hear(int player, const std::string& bytes) {
-    constexpr float MostAhead = 5;               // seconds
-    constexpr float FastestCar = 230, Slack = 5; // units a second; units
-    constexpr double ThinAir = 1;                // seconds
+    constexpr float MostAhead = 5; // seconds
     const auto remote = std::ranges::find(remotes, player, &Remote::player);
     if (remote == remotes.end() || !remote->car)
         return;
@@ -129,13 +127,25 @@ void OnlineCars::Hear(int player, const std::string& bytes) {
     if (record.timer <= remote->latest || record.timer > now + static_cast<double>(MostAhead) ||
         !record.Check())
         return;
-    if (glm::distance(record.position, remote->place) >
-        Slack + FastestCar * (record.timer - std::max(remote->latest, 0.0f)))
-        remote->solidFrom = now + ThinAir;
+    if (!remote->Drives(record)) {
+        remote->solidFrom = now + remote->air;
+        remote->air *= 2; // who does it again and again is air for good
+    }
     remote->latest = record.timer;
-    remote->place = record.position;
     remote->pitting = record.tick == 1 ? record.pitting : remote->pitting;
     remote->sync->Receive(record);
+}
+
+// Whether his speeds have brought him where he says he is. A hit, or records that were lost, cost some metres.
+bool OnlineCars::Remote::Drives(const CarRecord& record) {
+    constexpr float Slack = 4;      // units
+    constexpr float Belief = 0.25f; // in the place he tells: a slow machine's seconds are longer
+    if (latest >= 0)
+        reckoned += (speed + record.velocity) * (record.timer - latest) / 2.0f;
+    speed = record.velocity;
+    const bool there = glm::distance(record.position, reckoned) < Slack;
+    reckoned = glm::mix(reckoned, record.position, there ? Belief : 1);
+    return there;
 }
 
 // Nobody runs into who stands in the pits, nor into who comes from nowhere: else one could hold others up all

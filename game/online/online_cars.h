@@ -27,11 +27,14 @@ private:
         std::string name;
         Ref<Vehicle> car;
         std::shared_ptr<NetCarSync> sync;
-        Vec3 place;           // in the record that was believed last
+        Vec3 reckoned;        // where the speeds that he told have brought him
+        Vec3 speed{0};        // in the record that was believed last
         float latest = -1;    // its timer
         double solidFrom = 0; // seconds since the start
+        double air = 1;       // seconds for which he is none the next time that he comes from nowhere
         bool pitting = false;
         int laps = 0;
+        bool Drives(const CarRecord& record);
     };
     struct Lent { // the name of a driver in whose seat a player sits
         Ref<RacingDriver> driver;
