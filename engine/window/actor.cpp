@@ -55,29 +55,36 @@ void Actor::Button(bool down) {
     SDL_PushEvent(&event);
 }
 
-void Actor::AddPad() {
-    const auto place = std::ranges::find(pads, nullptr) - pads.begin(); // who was pulled out comes back
+void Actor::AddPad(const char* name, int product) {
+    std::size_t place = 0; // who was pulled out comes back
+    while (HasPad(place))
+        ++place;
+    if (place == pads.size())
+        pads.push_back(std::make_unique<VirtualPad>());
     SDL_VirtualJoystickDesc about{};
     about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
     about.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
     about.naxes = SDL_CONTROLLER_AXIS_MAX;
     about.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
     about.vendor_id = 0x1234;
-    about.product_id = static_cast<Uint16>(place + 1);
-    about.name = "Pad";
-    SDL_Joystick* const pad = SDL_JoystickOpen(SDL_JoystickAttachVirtualEx(&about));
-    if (!pad)
+    about.product_id = static_cast<Uint16>(product > 0 ? product : static_cast<int>(place) + 1);
+    about.name = name;
+    about.userdata = pads[place].get();
+    about.Rumble = [](void* pad, Uint16 left, Uint16 right) {
+        static_cast<VirtualPad*>(pad)->shaken = Vec2(left, right) / 65535.0f;
+        return 0;
+    };
+    pads[place]->stick = SDL_JoystickOpen(SDL_JoystickAttachVirtualEx(&about));
+    if (!HasPad(place))
         throw Fault(std::string("no pad can be plugged in: ") + SDL_GetError());
-    pads.resize(std::max(pads.size(), static_cast<std::size_t>(place) + 1));
-    pads[static_cast<std::size_t>(place)] = pad;
     for (const PadPart trigger : {PadLeftTrigger, PadRightTrigger}) // as real ones do, it tells how they rest
-        Pad(static_cast<std::size_t>(place), trigger, 0);
+        Pad(place, trigger, 0);
 }
 
 void Actor::RemovePad(std::size_t pad) {
-    SDL_Joystick* const stick = pad < pads.size() ? std::exchange(pads[pad], nullptr) : nullptr;
-    if (!stick)
+    if (!HasPad(pad))
         return;
+    SDL_Joystick* const stick = std::exchange(pads[pad]->stick, nullptr);
     const SDL_JoystickID own = SDL_JoystickInstanceID(stick);
     for (int i = SDL_NumJoysticks() - 1; i >= 0; --i)
         if (SDL_JoystickGetDeviceInstanceID(i) == own)
@@ -86,15 +93,15 @@ void Actor::RemovePad(std::size_t pad) {
 }
 
 void Actor::Pad(std::size_t pad, PadPart part, float value) {
-    if (pad >= pads.size() || !pads[pad])
+    if (!HasPad(pad))
         throw Fault("there is no pad " + std::to_string(pad + 1));
     if (part < PadButtonCount) {
-        SDL_JoystickSetVirtualButton(pads[pad], part, value > 0.5f);
+        SDL_JoystickSetVirtualButton(pads[pad]->stick, part, value > 0.5f);
         return;
     }
     const bool trigger = part == PadLeftTrigger || part == PadRightTrigger,
                upward = part == PadLeftY || part == PadRightY;
     const float raw = trigger ? value * 2 - 1 : upward ? -value : value;
-    SDL_JoystickSetVirtualAxis(pads[pad], part - PadButtonCount,
+    SDL_JoystickSetVirtualAxis(pads[pad]->stick, part - PadButtonCount,
                                static_cast<Sint16>(std::clamp(raw, -1.0f, 1.0f) * 32767));
 }

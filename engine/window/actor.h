@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/base/values.h"
 #include "engine/window/devices.h"
+#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -14,12 +15,18 @@ public:
     void Button(bool down);                     // the mouse's left one
 
     // Pads are numbered from 0 in the order in which they came.
-    void AddPad();
+    void AddPad(const char* name = "Pad", int product = 0); // one of a kind; 0: by its number
     void RemovePad(std::size_t pad);
+    bool HasPad(std::size_t pad) const { return pad < pads.size() && pads[pad]->stick; }
+    Vec2 Shaken(std::size_t pad) const { return pads.at(pad)->shaken; } // its left and right motor, 0 to 1
     void Pad(std::size_t pad, PadPart part,
              float value); // a button 0 or 1, a stick -1 to 1, a trigger 0 to 1
 
 private:
+    struct VirtualPad {
+        struct _SDL_Joystick* stick = nullptr; // null: pulled out
+        Vec2 shaken;
+    };
     Vec2 at;
-    std::vector<struct _SDL_Joystick*> pads; // null: pulled out
+    std::vector<std::unique_ptr<VirtualPad>> pads;
 };

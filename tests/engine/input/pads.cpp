@@ -58,8 +58,8 @@ TEST_F(Pads, EachHasItsPlayerAndGetsItBack) {
 TEST_F(Pads, WhatWasHeldEndsWithThePad) {
     Plug pad("Pad", 1);
     Frames();
-    pad.Axis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
-    pad.Button(SDL_CONTROLLER_BUTTON_A, true);
+    pad.Set(PadRightTrigger, 1);
+    pad.Set(PadA, 1);
     Frames();
     InputPlayer& player = input.Player(0);
     EXPECT_EQ(player.Axis("Accelerate"), 1);
@@ -70,7 +70,7 @@ TEST_F(Pads, WhatWasHeldEndsWithThePad) {
     EXPECT_FALSE(player.Held("Boost"));
     pad.PlugIn();
     Frames();
-    pad.Axis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+    pad.Set(PadRightTrigger, 1);
     Frames();
     EXPECT_EQ(player.Axis("Accelerate"), 1);
 }
@@ -81,16 +81,15 @@ TEST_F(Pads, AStickHasPlayAndATriggerRests) {
     InputPlayer& player = input.Player(0);
     EXPECT_EQ(player.Axis("Accelerate"), 0) << "nobody has touched the trigger yet";
     struct Case {
-        int raw;
-        float way;
+        float moved, way;
     };
-    for (const Case& each : {Case{2500, 0}, {-32768, -1}, {32767, 1}, {18000, 0.488f}}) {
-        pad.Axis(SDL_CONTROLLER_AXIS_LEFTX, each.raw);
+    for (const Case& each : {Case{0.076f, 0}, {-1, -1}, {1, 1}, {0.549f, 0.488f}}) {
+        pad.Set(PadLeftX, each.moved);
         Frames();
         EXPECT_NEAR(player.Axis("Steer"), each.way, 0.001f);
         EXPECT_EQ(player.Held("LeftStickLeft"), each.way < -0.5f);
     }
-    pad.Axis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, -32768);
+    pad.Set(PadRightTrigger, 0);
     Frames();
     EXPECT_EQ(player.Axis("Accelerate"), 0);
 }
@@ -103,17 +102,17 @@ TEST_F(Pads, ShakingOfOneFrameComesTogether) {
     player.Shake(0, 0.2f, 0.1f);
     player.Shake(1, 1, 0.04f);
     Frame();
-    EXPECT_EQ(pad.Shaken(), "0.50 1.00");
+    EXPECT_LT(glm::distance(pad.Shaken(), {0.5, 1}), 0.01f);
     Frames(3);
-    EXPECT_EQ(pad.Shaken(), "0.50 0.00") << "each motor has its own time";
+    EXPECT_LT(glm::distance(pad.Shaken(), {0.5, 0}), 0.01f) << "each motor has its own time";
     player.Shake(0, 0, 0.1f);
     Frame();
-    EXPECT_EQ(pad.Shaken(), "0.00 0.00");
+    EXPECT_LT(glm::distance(pad.Shaken(), {0, 0}), 0.01f);
     player.Shake(0, 1, 5);
     Frame();
     player.StopShaking();
     Frame();
-    EXPECT_EQ(pad.Shaken(), "0.00 0.00");
+    EXPECT_LT(glm::distance(pad.Shaken(), {0, 0}), 0.01f);
 }
 
 TEST_F(Pads, AMistakeInAListenerIsToldAndTheFrameGoesOn) {
@@ -123,7 +122,7 @@ TEST_F(Pads, AMistakeInAListenerIsToldAndTheFrameGoesOn) {
     Plug pad("Pad", 1);
     Frames();
     EXPECT_NE(said.find("no seat left"), said.npos);
-    pad.Button(SDL_CONTROLLER_BUTTON_A, true);
+    pad.Set(PadA, 1);
     Frames();
     EXPECT_TRUE(input.Player(0).Held("Boost"));
     EXPECT_TRUE(input.AnyButtonWentDown(0) || input.Player(0).Held("Boost"));

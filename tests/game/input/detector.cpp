@@ -85,7 +85,7 @@ TEST_F(Detector, APadChangesHands) {
     EXPECT_EQ(Owners(), "1:0 2:1");
     auto& chooser = world.Scene().AddChild(Name("Chooser")).Add<ControllerSelect>();
     chooser.AssignToPlayer(3);
-    first.Button(SDL_CONTROLLER_BUTTON_B, true);
+    first.Set(PadB, 1);
     Frame();
     EXPECT_EQ(Owners(), "2:1 3:0");
     EXPECT_FALSE(chooser.Owner().Active());

@@ -7,6 +7,7 @@
 #include "game/tweaks/settings.h"
 #include "tests/engine/input/plug.h"
 #include "tests/engine/input/table.h"
+#include <SDL2/SDL.h>
 
 namespace {
 class Wild : public Table {
@@ -27,9 +28,13 @@ protected:
         case 1:
             return plug.Here() ? void() : plug.PlugIn();
         case 2:
-            return plug.Here() ? plug.Axis(Any(SDL_CONTROLLER_AXIS_MAX), Any(65536) - 32768) : void();
+            return plug.Here()
+                       ? plug.Set(static_cast<PadPart>(PadButtonCount + Any(6)), chance.Between(-1, 1))
+                       : void();
         case 3:
-            return plug.Here() ? plug.Button(Any(SDL_CONTROLLER_BUTTON_MAX), Any(2)) : void();
+            return plug.Here()
+                       ? plug.Set(static_cast<PadPart>(Any(PadButtonCount)), static_cast<float>(Any(2)))
+                       : void();
         case 4:
         case 5: {
             SDL_Event event{};
