@@ -44,7 +44,7 @@ void CareerData::Load() {
     PlayerFile::Load();
     inst->saveState = LoadString("STATEID", "DEFAULT");
     Tweaks::inst->LoadCareerData();
-    if (TWK::League.size() != 2 || TWK::LeagueNumber < 1 ||
+    if (TWK::League.size() != 2 || TWK::League.front() != 'F' || TWK::LeagueNumber < 1 ||
         TWK::LeagueNumber > 5) // of a damaged save; it would have no rivals
         TWK::LeagueNumber = std::clamp(TWK::MaxLeagueUnlocked, 1, 5);
     onInputMethodKnown.Call("When the input method was known: ");
