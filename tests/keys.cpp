@@ -1,7 +1,11 @@
 // The game from its first start on, played by keys, pad and mouse alone.
+#include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
+#include "game/core/flow/pump.h"
 #include "game/events/car_upgrade_settings.h"
+#include "game/events/library.h"
 #include "game/events/world_event.h"
+#include "game/flow/calls.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/developers.h"
 #include "tools/player.h"
@@ -20,24 +24,65 @@ constexpr const char* Begin = "MRC_UI";
 constexpr const char* Begin = "MRC_Title";
 #endif
 
+Player::Nature Somebody(const char* usual, const char* skill, const char* scene) {
+    const std::string device = Asked("PLAYER_DEVICE", usual);
+    return {.device = device == "pad"     ? Player::Device::Pad
+                      : device == "mouse" ? Player::Device::Mouse
+                                          : Player::Device::Keys,
+            .seed = std::stoull(Asked("PLAYER_SEED", "1")),
+            .skill = std::stof(Asked("PLAYER_SKILL", skill)),
+            .scene = Asked("PLAYER_SCENE", scene),
+            .talks = std::getenv("PLAYER_TALKS") != nullptr};
+}
+
 // PLAYER_SEED, PLAYER_DEVICE, PLAYER_SKILL, PLAYER_SCENE and PLAYER_RACES let him play another game, or a
-// longer one.
+// longer one; PLAYER_RACES=all one to the last title.
 TEST(Keys, LeadFromTheFirstStartIntoACareer) {
-    const std::string device = Asked("PLAYER_DEVICE", "keys");
-    Player player({.device = device == "pad"     ? Player::Device::Pad
-                             : device == "mouse" ? Player::Device::Mouse
-                                                 : Player::Device::Keys,
-                   .seed = std::stoull(Asked("PLAYER_SEED", "1")),
-                   .skill = std::stof(Asked("PLAYER_SKILL", "0.95")),
-                   .scene = Asked("PLAYER_SCENE", Begin),
-                   .talks = std::getenv("PLAYER_TALKS") != nullptr});
-    const int races = std::stoi(Asked("PLAYER_RACES", "1"));
-    EXPECT_NO_THROW(
-        player.Play([&] { return TWK::CareerRaces >= races && player.InWorld().SceneName() == "MRC_UI"; }));
+    Player player(Somebody("keys", "0.95", Begin));
+    const std::string races = Asked("PLAYER_RACES", "1");
+    EXPECT_NO_THROW(player.Play([&] {
+        const bool enough =
+            races == "all" ? TWK::ShownVictoryCredits == 1 : TWK::CareerRaces >= std::stoi(races);
+        return enough && player.InWorld().SceneName() == "MRC_UI";
+    }));
     if (player.Began() == "MRC_Title") {
         EXPECT_TRUE(player.LearntAll());
         EXPECT_GE(player.Stops(), 1) << "the crew is met in the lessons";
     }
+}
+
+// Answers how many he can still buy.
+int GiveParts(int levels) {
+    CarUpgradeSettings& car = *CONT::Upgrades.Get();
+    for (int* property : {&car.speed, &car.acceleration, &car.braking, &car.tyreWear, &car.tyreGrip,
+                          &car.efficiency, &car.aerodynamics, &car.gearChange})
+        *property += levels;
+    return car.CountRemainingUpgrades();
+}
+
+// Two short rounds make a season here, and his car is better than it would be; all else is the game's own.
+TEST(Keys, AShortSeasonLeadsIntoTheNextLeague) {
+    Player player(Somebody("pad", "1", "MRC_UI"));
+    player.Play([&] { return player.InWorld().clock.RealTime() > 1; });
+    for (int league = 1; league <= 5; ++league)
+        CONT::OtherTier(league)->seasonLength = 2;
+    for (const auto& [key, event] : WorldEventsLibrary::Inst->worldEventsCache)
+        if (event->raceType == "NormalRace")
+            event->laps = 2;
+    const int parts = GiveParts(2);
+    player.Enter("NormalRace");
+    bool bought = false, called = false;
+    player.Play([&] {
+        bought |= CONT::Upgrades->CountRemainingUpgrades() < parts;
+        called |= dynamic_cast<const F_PhoneCall*>(FlowPump::Current()) != nullptr;
+#ifdef __SANITIZE_ADDRESS__
+        return TWK::CareerRaces == 2 && player.InWorld().SceneName() == "MRC_UI";
+#else
+        return TWK::League == "F4" && CONT::Tier->seasonProgress == 1;
+#endif
+    });
+    EXPECT_TRUE(bought);
+    EXPECT_TRUE(called);
 }
 
 #ifndef __SANITIZE_ADDRESS__
@@ -60,10 +105,7 @@ std::string BestGoal(const Outing& outing, std::uint64_t seed) {
     player.Play([&] { return world.clock.RealTime() > 1; });
     TWK::UnlockAllGPS = 1;
     const int before = TWK::CareerRaces;
-    CarUpgradeSettings& car = *CONT::Upgrades.Get();
-    for (int* property : {&car.speed, &car.acceleration, &car.braking, &car.tyreWear, &car.tyreGrip,
-                          &car.efficiency, &car.aerodynamics, &car.gearChange})
-        *property += outing.levels;
+    GiveParts(outing.levels);
     player.Play([&] { return TWK::CareerRaces > before && world.SceneName() == "MRC_UI"; });
     const WorldEvent& event = *WorldEvent::Current();
     EXPECT_EQ(event.raceType, outing.kind);

@@ -281,9 +281,11 @@ bool Player::Shop(const std::vector<Option>& options) {
     if (std::ranges::none_of(options, isPart)) { // perhaps he stands before another of the garage's pages
         const auto page =
             std::ranges::find_if(options, [](const Option& option) { return option.Bears("[GARAGE_CAR]"); });
-        if (page != options.end())
-            GoTo(*page);
-        return page != options.end();
+        if (page == options.end())
+            return false;
+        GoTo(*page);
+        looked = aim.empty() && tries[page->path] > 2; // nothing to buy there
+        return true;
     }
     const auto offer = std::ranges::find_if(
         options, [](const Option& option) { return option.path.ends_with("/Offer/Body/Buy"); });
