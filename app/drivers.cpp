@@ -41,7 +41,7 @@ void Drivers::Decide(Seat& seat, const RacingContext& who, DeviceState& wanted) 
     constexpr int Refuels = 180, Tap = 10; // frames
     const Vehicle& car = *who.vehicle;
     if (who.playingMinigame) {
-        seat.served = true;
+        seat.served |= car.allowDriving; // and not in his box before the race
         const bool leaves = ++seat.stood > Refuels && seat.stood / Tap % 2 == 0;
         wanted.keys.set(KeyAt("F"), !leaves);
         wanted.keys.set(KeyAt("G"), leaves);
@@ -53,8 +53,22 @@ void Drivers::Decide(Seat& seat, const RacingContext& who, DeviceState& wanted) 
     if (!car.allowDriving || car.control->selfDrive || car.raceRecord->finishedRace)
         return;
     seat.hands.keys = PadOf(who) < 0;
-    seat.hands.toPits = toPits && !seat.served;
+    seat.hands.toPits = !seat.served;
     seat.hands.Drive(car, wanted);
+}
+
+void Drivers::SendToPits() {
+    for (Seat& seat : seats)
+        seat.served = false;
+}
+
+void Drivers::LetGo(Actor& actor) {
+    const Ref<RacingContextManager> players = RacingContextManager::inst;
+    DeviceState nothing;
+    nothing.pads.resize(1);
+    for (const Ref<RacingContext>& who : players ? players->activeRacingContexts : List<Ref<RacingContext>>())
+        if (who)
+            Grasp(actor, *who, seats.at(static_cast<std::size_t>(who->playerIndex)).held, nothing);
 }
 
 Drivers::Where Drivers::Drive(Actor& actor) {
@@ -70,7 +84,7 @@ Drivers::Where Drivers::Drive(Actor& actor) {
         Decide(seat, *who, wanted);
         Grasp(actor, *who, seat.held, wanted);
         if (!who->vehicle->raceRecord->finishedRace)
-            where = Where::OnTrack;
+            where = who->vehicle->allowDriving || where == Where::OnTrack ? Where::OnTrack : Where::Waiting;
         else if (where == Where::Nowhere)
             where = Where::Home;
     }

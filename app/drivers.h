@@ -8,17 +8,17 @@ class RacingContext;
 
 class Drivers {
 public:
-    bool toPits = false; // they turn into the pit lane, once each
-
-    enum class Where { Nowhere, OnTrack, Home };
-    Where Drive(Actor& actor); // a frame; on the track is who has not finished
+    void SendToPits(); // they turn into the lane as soon as they come by, once each
+    enum class Where { Nowhere, Waiting, OnTrack, Home }; // for the lights; until the last has finished
+    Where Drive(Actor& actor);                            // a frame
+    void LetGo(Actor& actor);                             // of all keys, pedals and sticks
 
 private:
     struct Seat {
         Hands hands{"script", true, 10, 0.9f};
         DeviceState held;
-        int stood = 0; // frames in his box
-        bool served = false;
+        int stood = 0;      // frames in his box
+        bool served = true; // in the pits
     };
     void Decide(Seat& seat, const RacingContext& who, DeviceState& wanted) const;
     std::array<Seat, 4> seats;

@@ -19,11 +19,12 @@ const char* const Script::Help =
   click WORDS          the thing on the screen that holds these words
   pads N               plugs in game pads; who was pulled out comes back first
   unplug N             pulls one out
-  pad N BUTTON         taps one: A B X Y Start Up Down Left Right LeftShoulder RightShoulder
+  pad N BUTTON [S]     holds one: A B X Y Start Up Down Left Right LeftShoulder RightShoulder Gas Brake
+  stick N X Y          pushes the left stick there: 0 1 is up; it stays there
   wait SECONDS
   until WORDS          waits until they stand on the screen, two minutes at most
   drive [SECONDS]      all local players drive with what they hold until the race is finished; Return answers cards
-  pits                 from now on they turn into the pit lane, once each
+  pits                 they turn into the pit lane when they next come by, once each
   tell COMMAND         to the console, without opening it; needs --tools: tell award:WinGP
   say                  prints what stands on the screen; * is selected, [] can be pressed
   picture NAME         keeps one in the folder of --pictures
@@ -47,7 +48,9 @@ constexpr PadButton PadButtons[] = {{"A", PadA},
                                     {"Left", PadLeft},
                                     {"Right", PadRight},
                                     {"LeftShoulder", PadLeftShoulder},
-                                    {"RightShoulder", PadRightShoulder}};
+                                    {"RightShoulder", PadRightShoulder},
+                                    {"Gas", PadRightTrigger},
+                                    {"Brake", PadLeftTrigger}};
 
 int Frames(std::string_view seconds) {
     return static_cast<int>(ParseFloat(seconds).value_or(0) * Rate);
@@ -55,9 +58,14 @@ int Frames(std::string_view seconds) {
 } // namespace
 
 void Script::Frame() {
-    if (drive > 0 && Drive() && --drive > 0)
-        return;
-    drive = 0;
+    if (drive > 0) {
+        if (Drive() && --drive > 0)
+            return;
+        drive = 0;
+        drivers.LetGo(actor);
+        if (std::exchange(answering, false))
+            actor.Key("Return", false);
+    }
     if (--wait > 0 && (awaited.empty() || !Reads(awaited)))
         return;
     if (!awaited.empty() && !Reads(awaited)) {
@@ -95,7 +103,7 @@ void Script::Do(const std::string& line) {
     words >> verb >> std::ws;
     std::getline(words, rest);
     std::istringstream parts(rest);
-    std::string first, second;
+    std::string first, second, third;
     parts >> first >> second;
     if (verb.empty() || verb.front() == '#')
         return;
@@ -118,7 +126,7 @@ void Script::Do(const std::string& line) {
     else if (verb == "unplug")
         actor.RemovePad(static_cast<std::size_t>(ParseInt(first).value_or(1) - 1));
     else if (verb == "pits")
-        drivers.toPits = true;
+        drivers.SendToPits();
     else if (verb == "pad") {
         const auto pad = static_cast<std::size_t>(ParseInt(first).value_or(1) - 1);
         const auto button = std::ranges::find(PadButtons, second, &PadButton::name);
@@ -126,7 +134,13 @@ void Script::Do(const std::string& line) {
             throw Fault("there is no button " + Quoted(second));
         actor.Pad(pad, button->part, 1);
         ups.push_back([this, pad, part = button->part] { actor.Pad(pad, part, 0); });
-        wait = TapFrames;
+        parts >> third;
+        wait = third.empty() ? TapFrames : Frames(third);
+    } else if (verb == "stick") {
+        const auto pad = static_cast<std::size_t>(ParseInt(first).value_or(1) - 1);
+        parts >> third;
+        actor.Pad(pad, PadLeftX, ParseFloat(second).value_or(0));
+        actor.Pad(pad, PadLeftY, ParseFloat(third).value_or(0));
     } else if (verb == "wait")
         wait = Frames(first);
     else if (verb == "until") {
@@ -184,11 +198,12 @@ void Script::Say() const {
 
 bool Script::Drive() {
     const Drivers::Where now = drivers.Drive(actor);
-    // Lessons and other cards want an answer.
+    // Lessons and other cards want an answer, and so does what comes before the lights.
     constexpr int Patience = 45;
     const int beat = drive % Patience;
     if (beat == TapFrames &&
-        std::ranges::any_of(ReadScreen(world), [](const Reading& one) { return one.lit; })) {
+        (now == Drivers::Where::Waiting ||
+         std::ranges::any_of(ReadScreen(world), [](const Reading& one) { return one.lit; }))) {
         actor.Key("Return", true);
         answering = true;
     }
@@ -197,5 +212,5 @@ bool Script::Drive() {
     if (now == Drivers::Where::Nowhere) // still on the way to a race, or never there
         return ++missing < 20 * Rate;
     missing = 0;
-    return now == Drivers::Where::OnTrack;
+    return now != Drivers::Where::Home;
 }
