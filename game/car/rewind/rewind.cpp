@@ -19,7 +19,8 @@
 #include <cmath>
 
 namespace {
-const Action rewindAxis = "RewindAxis", rewindButton = "Rewind", rewindMobile = "RewindMobile";
+const Action rewindAxis = "RewindAxis", steering = "Steer", rewindButton = "Rewind",
+             rewindMobile = "RewindMobile";
 }
 
 void Rewind::OnCreated() {
@@ -172,7 +173,9 @@ void Rewind::Close() {
 }
 
 void Rewind::Backup() {
-    const float axis = PlayerInputWrapper::GetPlayer(0).GetAxis(rewindAxis);
+    // Whoever has no stick turns time as he turns the wheel.
+    const auto& player = PlayerInputWrapper::GetPlayer(0);
+    const float own = player.GetAxis(rewindAxis), axis = own != 0 ? own : player.GetAxis(steering);
     TWK::FastForwardActive = axis > 0.2f;
     TWK::RewindActive = axis < -0.2f;
     if (std::abs(axis) > 0.2f) {
