@@ -232,7 +232,7 @@ TEST_F(Play, APlayerStopsInThePits) {
     PlaceCar(car, lane);
     car.rigid->SetVelocity(lane.Forward() * 40.0f);
     car.trackCounter->CaptureFurthestPosition();
-    player.engineWear = 90;
+    player.engineWear = player.gearboxWear = 90;
     for (int second = 0; second < 40 && !player.pitMinigame->carStopped; ++second)
         Run(1);
     ASSERT_TRUE(player.pitMinigame->carStopped);
@@ -255,6 +255,11 @@ TEST_F(Play, APlayerStopsInThePits) {
     EXPECT_TRUE(Shown("Stop")) << "not before the work is done";
     Run(12);
     EXPECT_LT(player.engineWear, 1);
+    for (const Ref<RepairChoice>& choice : wheel.visibleChoices)
+        if (Touch mouse; choice->category == RepairChoice::Category::Gearbox)
+            Tell(choice->Owner(), Gesture::Click, mouse);
+    Run(12);
+    EXPECT_LT(player.gearboxWear, 1) << "a click on its plate repairs it";
     Tap("G");
     EXPECT_FALSE(Shown("Stop"));
     for (int second = 0; second < 40 && player.pitMinigame->Stopping(); ++second)

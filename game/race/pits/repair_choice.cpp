@@ -30,7 +30,7 @@ std::span<const Word> Words(RepairChoice::Subcategory) {
 }
 
 void RepairChoice::Describe(Type<RepairChoice>& type) {
-    type.link("racingContext", &RepairChoice::racingContext, Link::Above);
+    type.base<Touchable>().link("racingContext", &RepairChoice::racingContext, Link::Above);
     type.field("duration", &RepairChoice::duration).field("category", &RepairChoice::category);
     type.field("subcategory", &RepairChoice::subcategory).field("nameText", &RepairChoice::nameText);
     type.field("failure", &RepairChoice::failure).field("marked", &RepairChoice::marked);
