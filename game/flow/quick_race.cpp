@@ -4,7 +4,7 @@
 #include "game/career/race_data.h"
 #include "game/events/track_data.h"
 #include "game/flow/enter.h"
-#include "game/flow/hub.h"
+#include "game/flow/side_menus.h"
 #include "game/ghosts/hot_lap_event.h"
 #include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
@@ -17,20 +17,18 @@ F_QuickRaceConfig::F_QuickRaceConfig(FlowStep returnTo)
         config = Below<QuickRaceConfig>(*screen);
     if (!config)
         return;
-    // Where he comes from is what he gets, as long as he says nothing else.
-    if (before) {
-        TWK::QR_Tier = before->TierName();
-        for (const Ref<WorldEvent>& race :
-             ScreenRaceEvents::EventsAt(before->countryId + "/" + before->TierName()))
+    // The league of the car that he chose, and where he raced before, as long as he says nothing else.
+    TWK::QR_Tier = "F" + std::to_string(TWK::LastHotLapTier + 1);
+    if (before)
+        for (const Ref<WorldEvent>& race : ScreenRaceEvents::EventsAt(before->countryId + "/" + TWK::QR_Tier))
             if (race->raceType == "NormalRace")
                 TWK::ActiveTrack = race->trackName;
-    }
     config->Rebuild();
 }
 
 FlowStep F_QuickRaceConfig::Leave() {
     CONT::WorldEvent = before;
-    return returnTo ? returnTo->Resume() : Step<F_GameModeInCareer>();
+    return returnTo ? returnTo->Resume() : Step<F_HotLapSignIn>(nullptr);
 }
 
 FlowStep F_QuickRaceConfig::Message(const Packet& pack) {
@@ -53,15 +51,13 @@ Ref<WorldEvent> QuickRaceAt(const std::string& country, const std::string& leagu
     return {};
 }
 
-// He drives the car that he chose for his hot laps, or its neighbour in another league.
+// He drives the car that he chose, or its neighbour in another league.
 Ref<TeamData> CarIn(int league) {
-    const Ref<WorldEvent_HotLap_Config> config = CONT::HotLapConfig;
-    if (!config || (config->playerTeamData && config->playerTeamData->tierIndex == league - 1))
-        return config ? config->playerTeamData : TWK::PlayerTeamData;
-    const auto place = static_cast<std::size_t>(TWK::LastHotLapTeam);
     TWK::LastHotLapTier = league - 1;
-    return config->playerTeamData =
-               RaceDataLibrary::inst->tiers.at(static_cast<std::size_t>(league - 1))->teamsInRace.at(place);
+    const Ref<TeamData> team = WorldEvent_HotLap_Config::Chosen();
+    if (const Ref<WorldEvent_HotLap_Config> config = CONT::HotLapConfig)
+        config->playerTeamData = team;
+    return team;
 }
 } // namespace
 

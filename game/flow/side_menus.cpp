@@ -120,8 +120,11 @@ FlowStep F_HotLapSignIn::Leave() {
 }
 
 FlowStep F_HotLapSignIn::Message(const Packet& pack) {
-    return pack.name == "GoToMenu_Screen_Hot_Lap_Options" ? Step<F_HotLap_Globe>(Self())
-                                                          : F_Screen::Message(pack);
+    if (pack.name != "GoToMenu_Screen_Hot_Lap_Options")
+        return F_Screen::Message(pack);
+    if (WorldEvent_HotLap_Config::kind == "QuickRace")
+        return Step<F_QuickRaceConfig>(Self());
+    return Step<F_HotLap_Globe>(Self());
 }
 
 F_HotLap_Globe::F_HotLap_Globe(FlowStep returnTo) : F_Screen(std::move(returnTo), "Screen_Hot_Lap_Options") {}
@@ -135,8 +138,6 @@ FlowStep F_HotLap_Globe::Message(const Packet& pack) {
         return Step<F_HotLap_Leaderboard>(Self());
     if (pack.name != "Continue" || !CONT::WorldEvent)
         return F_Screen::Message(pack);
-    if (CONT::WorldEvent->raceType == "QuickRace")
-        return Step<F_QuickRaceConfig>(Self());
     if (const Ref<WorldEvent_HotLap_Config> car = CONT::HotLapConfig)
         CONT::WorldEvent->playerTeamData = {car->playerTeamData};
     return EnterFlow::EnterRace(Self());
@@ -158,5 +159,7 @@ FlowStep F_HotLapEndSegue::MoveOn() {
     CareerData::RefreshTweaks(); // the lap may have been driven in another league
     if (std::exchange(toSeason, false))
         return Step<F_RaceEventsScreen>(nullptr, false);
+    if (const Ref<WorldEvent> event = CONT::WorldEvent; event && event->raceType == "QuickRace")
+        return Step<F_QuickRaceConfig>(nullptr);
     return Step<F_HotLap_Globe>(nullptr);
 }

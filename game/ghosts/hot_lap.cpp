@@ -112,6 +112,12 @@ int RaceType_HotLap::GetPricePos() const {
     return !within(LBType::Me) ? 3 : !within(LBType::Global) ? 2 : 1;
 }
 
+void RaceType_HotLap::ShowTime(float lap) {
+    TWK::EventTime = lap;
+    if (eventTimer)
+        eventTimer->ShowTime(lap);
+}
+
 void RaceType_HotLap::ShowThird(std::size_t which, float time) {
     if (const Ref<Text>& text = thirdTexts[which])
         text->Set(MyExtensions::MinutesSecondsHundredths(Truncated(time * 100)));
@@ -133,6 +139,8 @@ void RaceType_HotLap::JudgeThird(std::size_t which) {
 Routine RaceType_HotLap::TimeThirds() {
     co_await CrossedTheLine();
     ShowClock();
+    if (eventTimer)
+        eventTimer->shows = true;
     if (times)
         times->Switch(true);
     const auto length = static_cast<float>(MRC::Environment::inst->trackLength);
@@ -166,6 +174,7 @@ void RaceType_HotLap::CheckRules() {
     if (third == thirds.size()) {
         StartRoutine(FinishHotLap());
     } else if (times && times->Active()) {
+        ShowTime(LapTime());
         ShowThird(third, LapTime() - thirdBegan);
         if (event)
             ShowGoal();
@@ -181,6 +190,7 @@ Routine RaceType_HotLap::FinishHotLap() {
         telemetry->Save(*file);
     telemetry.reset();
     const RaceRecord& result = *player->raceRecord;
+    ShowTime(result.totalAccurateLapsTime());
     LB_Entry lap;
     lap.time = Truncated(result.totalAccurateLapsTime() * 10'000.0);
     lap.s1 = Truncated(thirds[0] * 100);

@@ -49,6 +49,7 @@ protected:
 private:
     Routine TimeThirds();
     float LapTime() const; // seconds since the line
+    void ShowTime(float lap);
     void ShowThird(std::size_t third, float time);
     void JudgeThird(std::size_t third);
     void ShowGoal();

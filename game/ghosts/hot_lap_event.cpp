@@ -9,6 +9,8 @@
 #include "game/core/data/player_file.h"
 #include "game/core/text/loc.h"
 #include "game/ghosts/rival_laps.h"
+#include "game/tweaks/career.h"
+#include "game/tweaks/twk.h"
 #include <set>
 
 namespace {
@@ -220,6 +222,32 @@ void WorldEvent_HotLap_Config::Describe(Type<WorldEvent_HotLap_Config>& type) {
 void WorldEvent_HotLap_Config::OnEnabled() {
     RegisterProvider();
     Context::Box(UID(), this);
+}
+
+namespace {
+constexpr int RivalsOfLeague = 9; // the tenth team of a league is the player's
+
+int OwnTier() {
+    return std::clamp(TWK::LeagueNumber - 1, 0, 4);
+}
+} // namespace
+
+TeamData& WorldEvent_HotLap_Config::Team(int tier, int team) {
+    return *RaceDataLibrary::inst->tiers.at(static_cast<std::size_t>(tier))
+                ->teamsInRace.at(static_cast<std::size_t>(team));
+}
+
+int WorldEvent_HotLap_Config::Cars(int tier) {
+    return kind == "QuickRace" && tier == OwnTier() ? RivalsOfLeague + 1 : RivalsOfLeague;
+}
+
+TeamData& WorldEvent_HotLap_Config::Own() {
+    return Team(OwnTier(), RivalsOfLeague);
+}
+
+TeamData& WorldEvent_HotLap_Config::Chosen() {
+    const int tier = std::clamp<int>(TWK::LastHotLapTier, 0, 4);
+    return Team(tier, std::clamp<int>(TWK::LastHotLapTeam, 0, Cars(tier) - 1));
 }
 
 int WorldEvent_HotLap_Config::TeamCode() const {

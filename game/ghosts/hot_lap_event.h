@@ -48,11 +48,17 @@ private:
     std::string File() const { return "Ghosts/" + GhostFileName() + ".lap"; }
 };
 
-// In which car the player drives hot laps.
+// What the player drives on a free evening, and in which car.
 class WorldEvent_HotLap_Config : public BaseMonoContext {
 public:
     Ref<TeamData> playerTeamData;
-    int TeamCode() const; // as in LB_Entry; -1 when nothing was chosen
+    static inline std::string kind = "HotLap"; // or "PracticeRace", "QuickRace": as events have it
+
+    static TeamData& Team(int tier, int team);
+    static int Cars(int tier); // how many there are to choose from, counted from the first team
+    static TeamData& Own();
+    static TeamData& Chosen(); // or its neighbour, where the league has no such car
+    int TeamCode() const;      // as in LB_Entry; -1 when nothing was chosen
     std::string UID() const override { return "HotLapConfig"; }
     Value Contextualise(std::string_view key) override;
     void OnEnabled() override;

@@ -52,6 +52,11 @@ public:
 
 class TimeTrialTimer : public EventTimer {
 public:
+    bool shows = false; // what it is given, and counts nothing itself
+    void UpdateTime() override {
+        if (!shows)
+            EventTimer::UpdateTime();
+    }
     static void Describe(Type<TimeTrialTimer>& type) { type.base<EventTimer>(); }
 };
 

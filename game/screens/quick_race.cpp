@@ -43,7 +43,10 @@ Ref<WorldEvent> QuickRaceConfig::Chosen() const {
 
 void QuickRaceConfig::Rebuild() {
     MyExtensions::DestroyChildren(*cards);
-    for (const Ref<WorldEvent>& race : GrandsPrixOf(TWK::QR_Tier)) {
+    const List<Ref<WorldEvent>> races = GrandsPrixOf(TWK::QR_Tier);
+    if (!Chosen() && !races.empty())
+        TWK::ActiveTrack = races.front()->trackName;
+    for (const Ref<WorldEvent>& race : races) {
         const Ref<TrackData> track = TrackDataLibrary::Find(race->trackName);
         Object& card = Owner().InWorld().Copy(*cardTemplate, *cards, [&](Object& copy) {
             copy.SetName(Name(race->trackName));

@@ -1,12 +1,16 @@
 #include "game/ghosts/screens/car_choice.h"
 #include "game/career/race_data.h"
+#include "game/core/flow/pump.h"
 #include "game/core/tools/collections.h"
 #include "game/input/early_access.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/twk.h"
 
 void ScreenHotLap::Describe(Type<ScreenHotLap>& type) {
     using Self = ScreenHotLap;
     type.field("cars", &Self::cars).field("leagues", &Self::leagues);
+    type.field("question", &Self::question).field("explains", &Self::explains);
+    type.operation("Want", &Self::Want).operation("Back", &Self::Back);
     type.field("team", &Self::team).field("driver", &Self::driver).field("era", &Self::era);
     type.operation("HandleNextDriver", &Self::HandleNextDriver);
     type.operation("HandlePreviousDriver", &Self::HandlePreviousDriver);
@@ -14,31 +18,34 @@ void ScreenHotLap::Describe(Type<ScreenHotLap>& type) {
     type.operation("HandleNextTierDown", &Self::HandleNextTierDown);
 }
 
-namespace {
-constexpr int Rivals = 9; // the tenth team of a league is the player's
-
-TeamData& TeamAt(int tier, int team) {
-    return *RaceDataLibrary::inst->tiers[static_cast<std::size_t>(tier)]
-                ->teamsInRace[static_cast<std::size_t>(team)];
+void ScreenHotLap::Want(const std::string& what) {
+    const std::string& kind = Config::kind = what;
+    Choose(kind == "HotLap" ? Config::Chosen() : Config::Own());
+    if (kind == "PracticeRace")
+        return FlowPump::Message("GoToMenu_Screen_Hot_Lap_Options");
+    question->Switch(false);
+    explains->Switch(kind == "HotLap");
 }
-} // namespace
+
+void ScreenHotLap::Back() {
+    if (question->Active())
+        return FlowPump::Message("MenuPop");
+    question->Switch(true);
+    explains->Switch(false);
+}
 
 TeamData& ScreenHotLap::PickNextTeamInTier(const TeamData& team, bool forward) {
-    return TeamAt(team.tierIndex, MyExtensions::PosMod(team.teamIndex + (forward ? 1 : -1), Rivals));
+    return Config::Team(team.tierIndex, MyExtensions::PosMod(team.teamIndex + (forward ? 1 : -1),
+                                                             Config::Cars(team.tierIndex)));
 }
 
 TeamData& ScreenHotLap::PickNewTierAndTeam(TeamData& team, bool up) {
     const int tier = std::clamp(team.tierIndex + (up ? -1 : 1), EarlyAccessManager::topLeagueReady - 1, 4);
-    return tier == team.tierIndex ? team : TeamAt(tier, 0);
-}
-
-TeamData& ScreenHotLap::Chosen() {
-    return TeamAt(std::clamp<int>(TWK::LastHotLapTier, 0, 4),
-                  std::clamp<int>(TWK::LastHotLapTeam, 0, Rivals - 1));
+    return tier == team.tierIndex ? team : Config::Team(tier, 0);
 }
 
 void ScreenHotLap::OnEnabled() {
-    Choose(Chosen());
+    Choose(Config::Chosen());
 }
 
 void ScreenHotLap::Choose(TeamData& now) {

@@ -10,7 +10,8 @@ void Screen_HotLapOptions::Describe(Type<Screen_HotLapOptions>& type) {
     using Self = Screen_HotLapOptions;
     type.field("globe", &Self::globe).field("raceEventsList", &Self::raceEventsList);
     type.field("minimapHelper", &Self::minimapHelper).field("locationName", &Self::locationName);
-    type.field("ghostSigns", &Self::ghostSigns);
+    type.field("ghostSigns", &Self::ghostSigns).field("ofHotLaps", &Self::ofHotLaps);
+    type.field("title", &Self::title);
     type.operation("ToggleTop", &Self::ToggleTop).operation("ToggleMe", &Self::ToggleMe);
     type.operation("ToggleFriend", &Self::ToggleFriend);
 }
@@ -27,6 +28,13 @@ void Screen_HotLapOptions::OnCreated() {
 }
 
 void Screen_HotLapOptions::OnEnabled() {
+    const bool hotLap = WorldEvent_HotLap_Config::kind == "HotLap";
+    if (title)
+        title->Set(MyExtensions::Loc(hotLap                                             ? "[HOT_LAPS]"
+                                     : WorldEvent_HotLap_Config::kind == "PracticeRace" ? "[EVENT_PRACTICE]"
+                                                                                        : "[EVENT_QUICK]"));
+    for (const Ref<Object>& part : ofHotLaps)
+        part->Switch(hotLap);
     ShowGhosts();
     LoadingScreen::Reveal(true);
 }
@@ -57,18 +65,20 @@ void Screen_HotLapOptions::SelectLocation(const GlobeLocation& location) {
         minimapHelper->ShowMinimapFlag(location.flagSprite);
     for (const Ref<WorldEvent>& event :
          ScreenRaceEvents::EventsAt(location.locName + "/HL_F" + std::to_string(league)))
-        event->GenerateListCards(*raceEventsList, location.locationGPTitle);
+        if (event->raceType == WorldEvent_HotLap_Config::kind)
+            event->GenerateListCards(*raceEventsList, location.locationGPTitle);
     TWK::GlobeLocationEvents = 1;
     raceEventsList->SnapToNewCards();
 }
 
 void Screen_HotLapOptions::SelectCard(const RaceEventsListCard& card) {
+    if (card.worldEvent && minimapHelper) {
+        const std::string& track = card.worldEvent->trackName;
+        minimapHelper->ShowMinimapTrack(track);
+        minimapHelper->SetAltVisible(track.find(" Alt") != std::string::npos);
+    }
     const Ref<WorldEvent_HotLap> event = card.worldEvent.As<WorldEvent_HotLap>();
     CONT::HotLap = event;
     if (const Ref<GlobeLocation> here = CONT::CurrentLocation)
         here->ShowRank(event && !event->offlineEntry.Blank() ? event->offlineEntry.position : 0);
-    if (!event || !minimapHelper)
-        return;
-    minimapHelper->ShowMinimapTrack(event->trackName);
-    minimapHelper->SetAltVisible(event->trackName.find(" Alt") != std::string::npos);
 }

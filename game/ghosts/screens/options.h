@@ -12,8 +12,9 @@ public:
     Ref<GlobeControl> globe;
     Ref<RaceEventsList> raceEventsList;
     Ref<UIMinimapHelper> minimapHelper;
-    Ref<Text> locationName;
+    Ref<Text> title, locationName;
     List<Ref<Object>> ghostSigns; // there while that ghost comes: the fastest, the own, the friend's
+    List<Ref<Object>> ofHotLaps;  // not there before practice and quick races
 
     void ToggleTop() { Toggle(TWK::TopGhostCar); }
     void ToggleMe() { Toggle(TWK::YourGhostCar); }

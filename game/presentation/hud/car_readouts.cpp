@@ -83,6 +83,8 @@ void FuelGauge::OnFrame() {
     const Vehicle* const car = CarOf(racingContext);
     if (!car || car->fuelTank->capacity <= 0)
         return;
+    if (const auto event = WorldEvent::Current(); event && event->fuelUse == 0)
+        return Owner().Switch(false); // an empty tank would only frighten him
     const FuelTank& tank = *car->fuelTank;
     const float full = tank.contents / tank.capacity;
     TWK::CurrentFuelLevel = tank.contents;

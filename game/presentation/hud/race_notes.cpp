@@ -1,5 +1,6 @@
 #include "game/presentation/hud/race_notes.h"
 #include "game/car/rewind/rewind.h"
+#include "game/career/perk_registry.h"
 #include "game/core/text/loc.h"
 #include "game/presentation/follow_cam.h"
 #include "game/race/racing_context.h"
@@ -22,7 +23,9 @@ void RewindBar::OnFrame() {
     if (place)
         place->fill = rewind->Place();
     if (charges)
-        charges->Set(std::to_string(rewind->charges) + " / " + std::to_string(TWK::StartRetries));
+        charges->Set(Perks::PerkRegistry::infiniteRewinds
+                         ? MyExtensions::Loc("[REWINDS_ENDLESS]")
+                         : std::to_string(rewind->charges) + " / " + std::to_string(TWK::StartRetries));
 }
 
 void CameraName::Describe(Type<CameraName>& type) {

@@ -20,7 +20,9 @@ Routine RaceType_PracticeRace::AutoRace() {
     DefaultTWKSettings();
     RacingContextManager::inst->ConfigureActiveRacingContexts();
     RacingContextManager::inst->DisableHUDCameras();
-    ownCar ? Player().ConfigureFromCareer() : ConfigureForLeague();
+    if (!ownCar)
+        ConfigureForLeague();
+    Player().ConfigureFromCareer(); // what he has bought is what he tries out
     if (const Ref<Object> place = GetUITransform("POSITION"))
         place->Switch(false);
     Vehicle& car = SetupPlayer(Player(), PlaceOf("PitExit"), true);

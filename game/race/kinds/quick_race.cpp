@@ -14,10 +14,17 @@ Routine RaceType_QuickRace::AutoRace() {
     RacingContextManager::inst->ConfigureActiveRacingContexts();
     RacingContextManager::inst->DisableHUDCameras();
     ConfigureForLeague();
-    vehiclesInGridOrder[9] = SetupPlayer(Player(), PlaceOf("Grid10"), false);
-    const int own = Player().teamData->teamIndex; // the others close the gap
-    SetupRivals(0, own - 1, 1);
-    SetupRivals(own + 1, 9, own + 1);
+    constexpr int OwnCar = 9; // of the league's teams
+    const int car = Player().teamData ? Player().teamData->teamIndex : OwnCar;
+    if (car == OwnCar)
+        Player().ConfigureFromCareer();
+    // Whose car the player takes stays at home, and so does the player's own.
+    const int last = car == OwnCar ? 9 : 8;
+    vehiclesInGridOrder.fill({});
+    vehiclesInGridOrder[static_cast<std::size_t>(last)] =
+        SetupPlayer(Player(), PlaceOf("Grid" + std::to_string(last + 1)), false);
+    SetupRivals(0, car - 1, 1);
+    SetupRivals(car + 1, OwnCar - 1, car + 1);
     SetGridContexts();
     co_await Introduce();
     TWK::CameraState = "Grid";
