@@ -2,6 +2,7 @@
 #include "engine/scene/search.h"
 #include "game/career/race_data.h"
 #include "game/core/data/career.h"
+#include "game/core/text/loc.h"
 #include "game/core/text/locale.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
@@ -275,6 +276,13 @@ std::pair<int, std::string_view> OfDriver(std::string_view key) {
 }
 } // namespace
 
+int WorldEvent_Multiplayer::WaitsFor() const {
+    for (std::size_t player = 1; player < 4; ++player)
+        if (playerTeamData[player] && driverReady[player] != 1)
+            return static_cast<int>(player) + 1;
+    return 0;
+}
+
 Value WorldEvent_Multiplayer::Contextualise(std::string_view key) {
     if (const auto [driver, what] = OfDriver(key); driver >= 0) {
         const auto k = static_cast<std::size_t>(driver);
@@ -284,6 +292,8 @@ Value WorldEvent_Multiplayer::Contextualise(std::string_view key) {
             return driverEra[k];
         if (what == "HCap")
             return driverHCap[k];
+        if (what == "Help")
+            return Locale::Get("[LOBBY_HELP_" + std::to_string(driverHCap[k]) + "]");
         if (what == "Ready")
             return driverReady[k];
     }
@@ -294,13 +304,12 @@ Value WorldEvent_Multiplayer::Contextualise(std::string_view key) {
         return EraFromSpeed();
     if (key == "AICars")
         return aICars;
-    if (key == "AllDriversReady") {
-        int ready = 1;
-        for (std::size_t k = 1; k < 4; ++k)
-            if (playerTeamData[k] && driverReady[k] != 1)
-                ready = 0;
-        return ready;
-    }
+    if (key == "SpeedStep")
+        return Locale::Get("[FRIENDS_SPEED_" + std::to_string((raceSpeed - 1) % 3 + 1) + "]");
+    if (key == "AllDriversReady")
+        return WaitsFor() == 0 ? 1 : 0;
+    if (key == "WaitsFor")
+        return MyExtensions::Loc(MyExtensions::WithParams("[LOBBY_WAITING]", WaitsFor()));
     return WorldEvent::Contextualise(key);
 }
 

@@ -38,6 +38,7 @@ public:
     void SaveChampProgress();
     void LoadChampProgress();
     std::string EraFromSpeed() const;
+    int WaitsFor() const; // the first player who is not ready, from 1; 0: nobody
 
     bool UseCareerSponsors() const override { return false; }
     bool AllowRewinds() const override { return false; }

@@ -12,6 +12,7 @@
 #include "game/story/tag_database.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/driver.h"
+#include "game/tweaks/friends.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
 
@@ -109,6 +110,7 @@ void ScreenMultiplayer::AddPlayerDriver(int slot, const Ref<TeamData>& team) {
 
 void ScreenMultiplayer::Clear(int slot) {
     TeamOf(slot) = {};
+    Series().ComputePlayerColours();
     ShowCar(slot);
 }
 
@@ -185,6 +187,7 @@ void ScreenMultiplayer::Settle(int slot) {
     }
     Series().driverEra.at(At(slot)) =
         MyExtensions::Loc("[TROPHIES_T" + std::to_string(team.tierIndex + 1) + "]");
+    Series().ComputePlayerColours(); // as in the race
     ShowCar(slot);
 }
 
@@ -288,14 +291,18 @@ void MPlayerSlot::OnFrame() {
                ready = playerIndex > 0 && Series().driverReady.at(At(playerIndex)) == 1;
     const std::string device = Device();
     show(joinDialog, !joined);
-    show(joinButton, !device.empty());
-    show(missingDevice, device.empty());
+    const bool open = playerIndex < TWK::MaxPlayers;
+    show(joinButton, open && !device.empty());
+    show(missingDevice, open && device.empty());
     show(optionsBox, joined && !ShowInitialsDialog);
     show(readyButtons, joined && !ShowInitialsDialog);
     show(initialsDialog, joined && ShowInitialsDialog);
     show(readyMark, joined && ready);
     if (controllerNumber)
         controllerNumber->Set(device.empty() ? std::string() : MyExtensions::Loc(device));
-    if (canvas)
-        canvas->player = Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty() ? 0 : playerIndex;
+    if (!canvas)
+        return;
+    canvas->player = Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty() ? 0 : playerIndex;
+    if (const Colour& own = Series().driverColours.at(At(playerIndex)); joined && own.alpha > 0)
+        canvas->accent = own;
 }

@@ -4,8 +4,9 @@
 #include "game/friends/options.h"
 #include "game/friends/picker.h"
 #include "game/friends/shared_keyboard.h"
+#include "game/friends/unlock_four.h"
 
 void AddFriendTypes(Types& types) {
     types.add<ScreenMultiplayer, MPlayerSlot, Picker, SharedKeyboard, Screen_MultiplayerOptions,
-              Screen_MultiplayerLeaderboard>();
+              Screen_MultiplayerLeaderboard, UnlockFour>();
 }

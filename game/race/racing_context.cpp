@@ -19,6 +19,7 @@
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/repair_choice.h"
 #include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include "game/tweaks/settings.h"
 
 void RacingContext::Describe(Type<RacingContext>& type) {
@@ -255,6 +256,11 @@ constexpr Flag flags[] = {{"ShowReset", &RacingContext::showReset},
 Value RacingContext::Contextualise(std::string_view key) {
     if (const auto* flag = std::ranges::find(flags, key, &Flag::key); flag != std::end(flags))
         return this->*flag->value;
+    if (key == "FinishedPlace") { // among friends each reads his own, until the results come
+        const bool told = vehicle && vehicle->raceRecord->finishedRace && TWK::RaceState == "Racing" &&
+                          RacingContextManager::inst->activeRacingContexts.size() > 1;
+        return told ? std::max(vehicle->raceRecord->position, 0) : 0;
+    }
     if (key == "FuelFraction")
         return FuelFraction();
     if (key == "FullName" || key == "BoldName")
