@@ -204,11 +204,11 @@ TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
 
 TEST_F(Career, AQuickRaceIsAsThePlayerWantsIt) {
     Press<F_HotLapSignIn>("GoToMenu_Screen_Hot_Laps");
-    Press<F_HotLap_Globe>("GoToMenu_Screen_Hot_Lap_Options");
     for (const Ref<WorldEvent>& event : ScreenRaceEvents::EventsAt("Italy/HL_F5"))
         if (event->raceType == "QuickRace")
             event->MakeCurrent();
-    Press<F_QuickRaceConfig>("Continue");
+    FindFirst<ScreenHotLap>(world)->Want("QuickRace");
+    Press<F_QuickRaceConfig>("GoToMenu_Screen_Hot_Lap_Options");
     QuickRaceConfig& config = *FindFirst<QuickRaceConfig>(world);
     EXPECT_EQ(config.Chosen()->countryId, "Italy") << "where he came from";
     config.NextTier();
@@ -222,7 +222,7 @@ TEST_F(Career, AQuickRaceIsAsThePlayerWantsIt) {
     EXPECT_EQ(std::tuple(world.SceneName(), WorldEvent::Current()->laps, WorldEvent::CurrentTier()),
               std::tuple("Hochjoch Alt", 10, 4));
     EXPECT_EQ(TWK::StartingRainRate, 1);
-    Press<F_HotLap_Globe>("QuitRace");
+    Press<F_QuickRaceConfig>("QuitRace");
 }
 
 TEST_F(Career, ABoughtResultCostsTenPointsAtMost) {
