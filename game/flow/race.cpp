@@ -18,6 +18,7 @@
 #include "game/presentation/sound/music.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/race_outcome.h"
+#include "game/race/race_type_base.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
@@ -100,6 +101,15 @@ void F_Racing::CleanUpForRestart() {
     Waypoint::Forget();
 }
 
+// Where nothing has to be loaded for it.
+bool F_Racing::BeginAnew() {
+    const Ref<RaceType_Base> race = RaceType_Base::inst;
+    if (!race || !race->CanBeginAnew())
+        return false;
+    race->BeginAnew();
+    return true;
+}
+
 // By its name: the scenes of tracks have no numbers.
 FlowStep F_Racing::Again() {
     return Step<F_BeginRaceSegue>()->Scene(InWorld().SceneName(), {.showControls = true});
@@ -119,6 +129,8 @@ FlowStep F_Racing::Message(const Packet& pack) {
     if (pack.name == "RestartRace") {
         EndRaceCommon(false);
         StopRacing();
+        if (BeginAnew())
+            return Self();
         CleanUpForRestart();
         return Restart();
     }
@@ -156,6 +168,11 @@ F_HotLapPostRace::F_HotLapPostRace() {
 
 FlowStep F_HotLapPostRace::Message(const Packet& pack) {
     if (pack.name == "RestartRace") {
+        if (const Ref<Object> board = FindTagged(InWorld(), "HotLapLeaderboard", Among::All))
+            board->Switch(false);
+        UISettings::uiWantsMouse = false;
+        if (F_Racing::BeginAnew())
+            return Step<F_Racing>();
         F_Racing::CleanUpForRestart();
         return F_Racing::Again();
     }

@@ -25,6 +25,7 @@ public:
 
     static void CleanUpForRestart(); // what a race leaves behind that the next one must not meet
     static FlowStep Again();         // the same scene once more
+    static bool BeginAnew();         // in this scene; false: it has to be loaded again
 
 protected:
     struct Begun {}; // by somebody else

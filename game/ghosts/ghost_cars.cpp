@@ -83,7 +83,7 @@ void RaceType_HotLap::Fade(GhostCar& ghost, bool visible) {
     constexpr float Clear = 3, Full = 12; // units
     if (!ghost.car)
         return;
-    visible = visible && !replaying;
+    visible = visible && !now.replaying;
     if (std::exchange(ghost.shown, visible) != visible) {
         ghost.car->hidden = !visible;
         for (const Ref<Shape>& shape : ghost.shapes)

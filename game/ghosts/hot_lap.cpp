@@ -20,6 +20,7 @@
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/event_timer.h"
+#include "game/race/position_tracker.h"
 #include "game/race/presses.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
@@ -46,7 +47,7 @@ void RaceType_HotLap::OnCreated() {
         const auto text = [this](const std::string& name) {
             return MyExtensions::GetComponentInChild<Text>(*display, name);
         };
-        for (std::size_t i = 0; i < thirds.size(); ++i)
+        for (std::size_t i = 0; i < now.thirds.size(); ++i)
             thirdTexts[i] = text("TEXT_Sector" + std::to_string(i + 1) + "Time");
         goal = text("Text_Goal");
         ghostMessage = text("Text_Ghosts");
@@ -78,8 +79,7 @@ Routine RaceType_HotLap::AutoRace() {
         Player().feedback->locked = true; // nobody talks into a hot lap
     ConfigureForLeague();
     player = SetupPlayerRolling();
-    if (showIntro)
-        co_await Introduce();
+    co_await Introduce();
     BeginCountdown(false);
     if (Rewind::inst)
         Rewind::inst->SetCharges(0);
@@ -87,7 +87,7 @@ Routine RaceType_HotLap::AutoRace() {
     record->Begin();
     if (TWK::Telemetry == 1)
         telemetry = std::make_unique<Telemetry>();
-    recording = true;
+    now.recording = true;
     RollOff();
     SpawnGhosts();
     StartRoutine(TimeThirds());
@@ -95,8 +95,29 @@ Routine RaceType_HotLap::AutoRace() {
 }
 
 void RaceType_HotLap::Restart() {
-    showIntro = false;
     FlowPump::Message("RestartRace");
+}
+
+void RaceType_HotLap::BeginAnew() {
+    now = {};
+    for (GhostCar& ghost : ghosts) {
+        if (ghost.car)
+            PositionTracker::inst->Register(*ghost.car); // so that it goes with the player's
+        ghost.car = {};
+        ghost.shapes.clear();
+        ghost.shown = true;
+    }
+    for (const Ref<Text>& text : thirdTexts)
+        if (text) {
+            text->Set("-");
+            text->colour = Tone(Colour(1, 1, 1, 1));
+        }
+    for (const Ref<Object>& part : {times, replayPanel})
+        if (part)
+            part->Switch(false);
+    if (eventTimer)
+        eventTimer->Reset();
+    RaceType_AgainstClock::BeginAnew();
 }
 
 // ---- the lap ----
@@ -125,11 +146,11 @@ void RaceType_HotLap::ShowThird(std::size_t which, float time) {
 
 void RaceType_HotLap::JudgeThird(std::size_t which) {
     static constexpr int LB_Entry::*times[] = {&LB_Entry::s1, &LB_Entry::s2, &LB_Entry::s3};
-    ShowThird(which, thirds[which]);
+    ShowThird(which, now.thirds[which]);
     if (!event || !thirdTexts[which])
         return;
     const auto slower = [&](LBType view) {
-        return Truncated(thirds[which] * 100) > event->GetLBEntry(view).*times[which];
+        return Truncated(now.thirds[which] * 100) > event->GetLBEntry(view).*times[which];
     };
     thirdTexts[which]->colour = Tone(slower(LBType::Me)       ? slowSectorColour
                                      : slower(LBType::Global) ? pbSectorColour
@@ -141,17 +162,18 @@ Routine RaceType_HotLap::TimeThirds() {
     ShowClock();
     if (eventTimer)
         eventTimer->shows = true;
+    ShowTime(LapTime());
     if (times)
         times->Switch(true);
     const auto length = static_cast<float>(MRC::Environment::inst->trackLength);
-    while (third < thirds.size()) {
-        const float end = length * static_cast<float>(third + 1) / 3;
+    while (now.third < now.thirds.size()) {
+        const float end = length * static_cast<float>(now.third + 1) / 3;
         while (player->trackCounter->racePosition.y < end)
             co_await PhysicsStep();
         // The whole lap has been timed to the moment between two steps in which the line was crossed.
-        const float now = third < 2 ? LapTime() : player->raceRecord->totalAccurateLapsTime();
-        thirds[third] = now - std::exchange(thirdBegan, now);
-        JudgeThird(third++);
+        const float passed = now.third < 2 ? LapTime() : player->raceRecord->totalAccurateLapsTime();
+        now.thirds[now.third] = passed - std::exchange(now.thirdBegan, passed);
+        JudgeThird(now.third++);
     }
 }
 
@@ -171,11 +193,11 @@ void RaceType_HotLap::CheckRules() {
         showGhostMessageUntil = 0;
         ghostMessage->Owner().Switch(false);
     }
-    if (third == thirds.size()) {
+    if (now.third == now.thirds.size()) {
         StartRoutine(FinishHotLap());
     } else if (times && times->Active()) {
         ShowTime(LapTime());
-        ShowThird(third, LapTime() - thirdBegan);
+        ShowThird(now.third, LapTime() - now.thirdBegan);
         if (event)
             ShowGoal();
     }
@@ -193,9 +215,9 @@ Routine RaceType_HotLap::FinishHotLap() {
     ShowTime(result.totalAccurateLapsTime());
     LB_Entry lap;
     lap.time = Truncated(result.totalAccurateLapsTime() * 10'000.0);
-    lap.s1 = Truncated(thirds[0] * 100);
-    lap.s2 = Truncated(thirds[1] * 100);
-    lap.s3 = Truncated(thirds[2] * 100);
+    lap.s1 = Truncated(now.thirds[0] * 100);
+    lap.s2 = Truncated(now.thirds[1] * 100);
+    lap.s3 = Truncated(now.thirds[2] * 100);
     const Ref<TeamData> team = player->control->team;
     lap.team = team ? (WorldEvent::CurrentTier() - 1) * 100 + team->teamIndex : -1;
     TWK::ResultTotalTime = lap.TimeString();
@@ -222,11 +244,11 @@ Routine RaceType_HotLap::FinishHotLap() {
 void RaceType_HotLap::Replay() {
     if (!record->RecordAvailable())
         return;
-    recording = false;
-    if (!std::exchange(replaying, true))
+    now.recording = false;
+    if (!std::exchange(now.replaying, true))
         StartRoutine(WatchReplay());
     PlayWipe("ReplayUnwipe");
-    playedWipe = false;
+    now.playedWipe = false;
     record->BeginPlayback();
     player->control->record = record;
     player->control->selfDrive = true;
@@ -238,10 +260,10 @@ void RaceType_HotLap::Replay() {
 }
 
 Routine RaceType_HotLap::WatchReplay() {
-    const Ref<Object> panel = FindTagged(Owner().InWorld(), "ReplayPanel", Among::All);
-    if (panel) {
-        panel->Switch(true);
-        replayWipe = Below<Animator>(*panel);
+    replayPanel = FindTagged(Owner().InWorld(), "ReplayPanel", Among::All);
+    if (replayPanel) {
+        replayPanel->Switch(true);
+        replayWipe = Below<Animator>(*replayPanel);
     }
     Hullabaloo::DampGame(1, 0.1f);
     TWK::PressToContinue = 1;
@@ -262,11 +284,11 @@ void RaceType_HotLap::PlayWipe(const char* state) {
 void RaceType_HotLap::OnStep() {
     if (!player)
         return;
-    if (recording) {
+    if (now.recording) {
         record->Store(*player);
         if (player->raceRecord->finishedRace)
-            recordUntil -= FixedStep;
-        recording = recordUntil >= 0;
+            now.recordUntil -= FixedStep;
+        now.recording = now.recordUntil >= 0;
     }
     if (telemetry) {
         telemetry->Note(*player);
@@ -274,11 +296,11 @@ void RaceType_HotLap::OnStep() {
             telemetry->Note(*first);
     }
     constexpr int NearItsEnd = 30 * GhostRecord::FrameSize;
-    if (replaying && !playedWipe && record->playbackOffset >= record->recordOffset - NearItsEnd) {
-        playedWipe = true;
+    if (now.replaying && !now.playedWipe && record->playbackOffset >= record->recordOffset - NearItsEnd) {
+        now.playedWipe = true;
         PlayWipe("ReplayWipe");
     }
-    if (replaying && player->control->aiVersion != CarControl::Ghost)
+    if (now.replaying && player->control->aiVersion != CarControl::Ghost)
         Replay(); // it has come to its end
     ShowGhosts();
 }

@@ -15,7 +15,6 @@ class Shape;
 class RaceType_HotLap : public RaceType_AgainstClock {
 public:
     static inline Ref<RaceType_HotLap> inst;
-    static inline bool showIntro = true; // who drives again starts at once
 
     enum Kind : std::size_t { Best, Friend, Own };
     struct GhostCar {
@@ -35,6 +34,8 @@ public:
 
     int GetPricePos() const; // 1 as long as the lap can be the fastest of all, 2 the player's best, 3 neither
     void Restart();
+    bool CanBeginAnew() const override { return true; }
+    void BeginAnew() override;
     void Replay(); // shows the lap that was driven from on board, again and again, until a press
 
     void ConfigTraits(TeamTraits& traits, int gridPos) override;
@@ -68,15 +69,17 @@ private:
     Ref<WorldEvent_HotLap> event;         // none: nobody keeps the times
     Ref<Vehicle> player;
     std::shared_ptr<GhostRecord> record;
-    bool recording = false, replaying = false;
+    Ref<Object> replayPanel;
     Ref<Animator> replayWipe; // over the way from the end of the lap to its beginning
-    bool playedWipe = false;
-    float recordUntil = 2; // seconds behind the flag
     Kind fastest = Best;
 
-    std::array<float, 3> thirds{}; // seconds
-    std::size_t third = 0;         // that is driven; 3 behind the flag
-    float thirdBegan = 0;          // seconds since the line
+    struct Try {
+        bool recording = false, replaying = false, playedWipe = false;
+        float recordUntil = 2;         // seconds behind the flag
+        std::array<float, 3> thirds{}; // seconds
+        std::size_t third = 0;         // that is driven; 3 behind the flag
+        float thirdBegan = 0;          // seconds since the line
+    } now;
     std::array<Ref<Text>, 3> thirdTexts;
     Ref<Text> goal, ghostMessage;
     Ref<Object> times;

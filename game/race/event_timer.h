@@ -57,6 +57,10 @@ public:
         if (!shows)
             EventTimer::UpdateTime();
     }
+    void Reset() { // until the line is crossed again
+        Begin();
+        Owner().Switch(shows = false);
+    }
     static void Describe(Type<TimeTrialTimer>& type) { type.base<EventTimer>(); }
 };
 

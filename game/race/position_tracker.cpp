@@ -20,6 +20,12 @@ void PositionTracker::Describe(Type<PositionTracker>& type) {
     type.order(50); // after the race rules
 }
 
+void PositionTracker::Clear() {
+    for (auto* cars : {&carsOnTrack, &carsInRaceOrder, &carsInTrackOrder})
+        cars->clear();
+    currentCarProgress.fill(0);
+}
+
 void PositionTracker::Register(Vehicle& car) {
     if (!std::ranges::count(carsOnTrack, Ref<Vehicle>(&car)))
         carsOnTrack.push_back(car);

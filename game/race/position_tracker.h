@@ -16,6 +16,7 @@ public:
     std::vector<float> allCarProgressTimes;
     std::array<int, GridSize> currentCarProgress{}; // the furthest grain noted so far
 
+    void Clear(); // no car is on the track
     void Register(Vehicle& car);
     void Unregister(Vehicle& car);
     Ref<Vehicle> GetCarOnTrack(int place) const; // wraps once at either end

@@ -52,7 +52,7 @@ Routine RaceType_Base::Prepare(bool fromPits) {
 }
 
 Routine RaceType_Base::Introduce() {
-    if (PlugNPlay::inst->autoStartRace)
+    if (PlugNPlay::inst->autoStartRace || again)
         co_return;
     RacingContextManager::inst->DisableRaceCameras();
     TWK::CameraState = "Intro";

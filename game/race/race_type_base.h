@@ -29,6 +29,10 @@ public:
 
     bool checkMileage = true; // the trophy for a long way is still to be had
 
+    // Again without loading anything: new cars come to the start. Not all kinds can.
+    virtual bool CanBeginAnew() const { return false; }
+    virtual void BeginAnew();
+
     // ---- before the race ----
     static void DefaultTWKSettings();
     static Vehicle& SetupPlayer(RacingContext& context, const Pose& place, bool hideDriverInfo);
@@ -91,6 +95,8 @@ protected:
     Routine LeaveBanner(Ref<EventCompleteMessage> message); // after a press
 
 private:
+    void Begin();
+    bool again = false; // he has seen the track and goes off at once
     Routine ShowQuickStartHint();
     void SettleEvent();
     void CheckDeveloperKeys();

@@ -13,6 +13,7 @@ public:
     int charges = 3, usedRewind = 0, counter = 0, autoBackCounter = -1;
     bool backingUp = false;
 
+    void Begin(); // before a race: the cars that take part are recorded
     void Reset(); // forgets the history
     static bool HasUsedRewinds();
     void SetCharges(int count);
@@ -23,7 +24,7 @@ public:
     float Place() const;   // share of the buffer at which it stands
 
     void OnCreated() override;
-    void OnStarted() override;
+    void OnStarted() override { Begin(); }
     void OnLate() override;
     void OnDestroyed() override;
     static void Describe(Type<Rewind>&) {}

@@ -7,6 +7,7 @@ class RaceType_PracticeRace : public RaceType_Base {
 public:
     bool ownCar = false; // else one of the league
     void OnDestroyed() override;
+    bool CanBeginAnew() const override { return true; }
     static void Describe(Type<RaceType_PracticeRace>& type);
 
 protected:

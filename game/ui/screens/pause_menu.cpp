@@ -198,7 +198,12 @@ void PauseMenu::RestartRace() {
 
 Routine PauseMenu::Restart() {
     co_await NextFrame();
-    PositionTracker::inst = {};
+    if (const Ref<RaceType_Base> race = RaceType_Base::inst; race && race->CanBeginAnew()) {
+        blockInput = false; // the menu stays in the scene, too
+        Pause(playerInControl, false);
+    } else {
+        PositionTracker::inst = {};
+    }
     if (FlowPump::Current())
         co_return FlowPump::Message("RestartRace");
     Scenes& scenes = Owner().InWorld().Use<Scenes>(); // a track that was opened on its own
