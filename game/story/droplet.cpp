@@ -73,6 +73,12 @@ void Droplet::TriggerCooldown(int index, int amount) {
         ++activeCooldown; // a long career gets there
 }
 
+void Droplet::TriggerCooldown(std::string_view name, int amount) {
+    for (std::size_t i = 0; i < cooldowns.size(); ++i)
+        if (cooldowns[i].name == name)
+            TriggerCooldown(static_cast<int>(i), amount);
+}
+
 void Droplet::TriggerCooldown(const std::string& droplet, Cooldown type, int amount) {
     const int end = amount + Upcoming(type);
     CareerData::SaveInt(droplet + TWK::League + "_ACT", static_cast<int>(type));

@@ -35,7 +35,8 @@ public:
     virtual void SaveCareer();               // with all below it; each league has its own cooldowns
     virtual void LoadCareer();
 
-    void TriggerCooldown(int index = 0, int amount = -1); // below 0: a length by chance
+    void TriggerCooldown(int index = 0, int amount = -1);    // below 0: a length by chance
+    void TriggerCooldown(std::string_view name, int amount); // each that has this name
     // For those outside of a run: counts from the next run on.
     static void TriggerCooldown(const std::string& droplet, Cooldown type, int amount);
     // For those inside: of another droplet of the scene.

@@ -7,6 +7,7 @@
 #include "game/core/tools/chance.h"
 #include "game/events/multiplayer_event.h"
 #include "game/events/track_data.h"
+#include "game/story/pit_wall_news.h"
 #include "game/story/tag_database.h"
 
 using MyExtensions::Loc;
@@ -73,7 +74,7 @@ void AddLapRecord(Remarks& remarks, List<Row> rows, Random& chance) {
     std::erase_if(rows, [](const Row& row) { return row.RelevantLapTime() == TLARecord::NoTime; });
     if (rows.empty())
         return;
-    SortUp(rows, &Row::RelevantLapTime);
+    PitWallNews::SortByBestLap(rows, CONT::Multiplayer->trackName);
     remarks.push_back(Known("[MP_LAP_RECORD", rows[0].tla));
     const List<Row> here = Present(rows);
     if (here.size() < 2)

@@ -173,3 +173,11 @@ Routine PhoneCall::Prompt(Ref<BaseCharacter> caller, std::string prompt, const c
     }
     co_await LeaveScreen(Ending::Lingers);
 }
+
+Ref<Object> PhoneCall::ResetBonusOfferDialog() {
+    const Ref<Object> dialog = MyExtensions::FindEvenInactive(inst->Owner().InWorld(), "Screen_Dilemma");
+    for (const char* option : {"DilemmaOpt1", "DilemmaOpt2"})
+        if (dialog)
+            MyExtensions::SetChildText(*dialog, option, "");
+    return dialog;
+}

@@ -28,6 +28,7 @@ public:
     // leaves the call as it is.
     static Routine GenericPrompt(Ref<BaseCharacter> caller, std::string prompt);
     static Routine PromptUpgrade();
+    static Ref<Object> ResetBonusOfferDialog(); // the screen with two wishes, without a word on it
 
     std::string UID() const override { return "Caller"; }
     Value Contextualise(std::string_view key) override;

@@ -70,6 +70,12 @@ void PitWallNews::Say(const std::string& text) {
     MyExtensions::SetLocalisedText(*newsText, text);
 }
 
+float PitWallNews::SortByBestLap(List<TLARecord::TrackRecord>& rows, std::string_view track) {
+    TLARecord::TrackRecord::SetRelevant(track);
+    std::ranges::stable_sort(rows, {}, &TLARecord::TrackRecord::RelevantLapTime);
+    return rows.at(0).RelevantLapTime();
+}
+
 void PitWallNews::SetTitle(std::string_view key) {
     if (!newsHintTitle)
         return;

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/canvas/text.h"
+#include "game/story/tag_records.h"
 #include "game/story/waterfalls.h"
 
 class TeamData;
@@ -20,6 +21,8 @@ public:
     void DismissNews() { newsDismissed = true; }
     Routine WaitForNewsDismissed();
     void SetTitle(std::string_view key);
+    // The fastest first on the layout that the track's name tells. Answers his time.
+    static float SortByBestLap(List<TLARecord::TrackRecord>& rows, std::string_view track);
 
     // ---- each ends when the player has read it ----
     Routine ShowTip();          // the next one

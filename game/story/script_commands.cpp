@@ -2,7 +2,10 @@
 #include "engine/base/number.h"
 #include "engine/scene/world.h"
 #include "game/career/economy.h"
+#include "game/career/race_data.h"
 #include "game/core/data/records.h"
+#include "game/core/data/tweaks.h"
+#include "game/core/tools/chance.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/driver.h"
 #include "game/tweaks/garage.h"
@@ -104,6 +107,33 @@ void SC_Set::Parse(std::string_view text) {
     value = ContextQuery(arguments[1]);
 }
 
+void SC_SetTweak::Parse(std::string_view text) {
+    const auto arguments = Arguments(text, 2);
+    name = arguments[0];
+    value = arguments[1];
+}
+void SC_SetString::Execute() {
+    Tweaks::SetString(name, value);
+}
+void SC_SetInt::Execute() {
+    Tweaks::SetInt(name, Whole(value));
+}
+void SC_SetFloat::Execute() {
+    Tweaks::SetFloat(name, ParseFloat(value).value_or(0));
+}
+
+void SC_RandomRivals::Parse(std::string_view text) {
+    for (const std::string_view box : Arguments(text, 0))
+        boxes.emplace_back(box);
+}
+void SC_RandomRivals::Execute() {
+    List<Ref<TeamData>> teams = TWK::RaceData->teamsInRace;
+    Shuffle(teams, StringScript::inst->Owner().InWorld().FrameSeed(), 20);
+    std::erase_if(teams, [](const Ref<TeamData>& team) { return team->teamName == TWK::TeamName; });
+    for (std::size_t i = 0; i < std::min(boxes.size(), teams.size()); ++i)
+        Context::Box(boxes[i], Provider(teams[i]->driver));
+}
+
 bool SC_Chance::Prep() {
     const float before = percentChanceLeft;
     percentChanceLeft -= percent;
@@ -111,6 +141,27 @@ bool SC_Chance::Prep() {
 }
 void SC_Chance::Parse(std::string_view text) {
     percent = Decimal(Arguments(text, 1)[0]);
+}
+
+float ReputationModulator::Apply(float input) const {
+    const float width = inputRange.y - inputRange.x;
+    return Mix(outputRange.x, outputRange.y,
+               width == 0 ? 0 : std::clamp((input - inputRange.x) / width, 0.0f, 1.0f));
+}
+
+void ReputationModulator::Describe(Type<ReputationModulator>& type) {
+    type.field("type", &ReputationModulator::type).field("inputRange", &ReputationModulator::inputRange);
+    type.field("outputRange", &ReputationModulator::outputRange);
+}
+
+void ControversyTracker::Describe(Type<ControversyTracker>& type) {
+    type.field("playerReputation", &ControversyTracker::playerReputation);
+    type.field("reputationModulators", &ControversyTracker::reputationModulators);
+}
+
+void ControversyTracker::OnCreated() {
+    for (const ReputationModulator& modulator : reputationModulators)
+        modulatorDict[modulator.type] = modulator;
 }
 
 void SC_ChangeRep::Parse(std::string_view text) {
@@ -150,7 +201,11 @@ constexpr Named Commands[] = { // the longer one of two that begin alike comes f
     {"CostScaled", Make<SC_CostBuxScaled>},
     {"Cost", Make<SC_Cost>},
     {"AwardScaled", Make<SC_AwardBuxScaled>},
+    {"SetString", Make<SC_SetString>},
+    {"SetInt", Make<SC_SetInt>},
+    {"SetFloat", Make<SC_SetFloat>},
     {"Set", Make<SC_Set>},
+    {"RandomRivals", Make<SC_RandomRivals>},
     {"Chance", Make<SC_Chance>},
     {"ChangeRep", Make<SC_ChangeRep>},
     {"Tweet", Make<SC_Tweet>},

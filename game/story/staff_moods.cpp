@@ -5,6 +5,7 @@
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/chance.h"
 #include "game/input/platform.h"
+#include "game/story/phone_call.h"
 #include "game/story/talk.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/race.h"
@@ -196,4 +197,5 @@ Routine DilemmaDroplet::Execute() {
     availableStaff[outcome == 1 ? 0 : 1]->ContextSet("RelModSpread",
                                                      TWK::DilemmaUp * traits.dilemmaPositiveMod);
     co_await LeaveScreen(Ending::Fades);
+    PhoneCall::ResetBonusOfferDialog();
 }

@@ -54,14 +54,19 @@ const ScriptGroup* Find(std::string_view key) {
     return found == dict.end() ? nullptr : &found->second;
 }
 
-// Asks all of them, so that costs are worked out and chances used up also after one that cannot be met.
-bool CanBeMet(ScriptCommand* command) {
+} // namespace
+
+bool ScriptCommand::PrepAll() {
     bool all = true;
-    for (; command; command = command->next.get())
+    for (ScriptCommand* command = this; command; command = command->next.get())
         all &= command->Prep();
     return all;
 }
-} // namespace
+
+void ScriptCommand::ExecuteAll() {
+    for (ScriptCommand* command = this; command; command = command->next.get())
+        command->Execute();
+}
 
 int StringScript::Prep(std::string_view key, int nullOutcome) {
     const ScriptGroup* group = Find(key.substr(0, key.find('{')));
@@ -69,7 +74,7 @@ int StringScript::Prep(std::string_view key, int nullOutcome) {
         return nullOutcome;
     ScriptCommand::percentChanceLeft = 100;
     for (std::size_t alt = 0; alt < group->entries.size(); ++alt)
-        if (CanBeMet(group->entries[alt].get()))
+        if (const auto& first = group->entries[alt]; !first || first->PrepAll())
             return static_cast<int>(alt);
     return -1;
 }
@@ -79,9 +84,8 @@ void StringScript::Execute(std::string_view key, int alt) {
     const ScriptGroup* group = Find(key);
     if (!group || alt < 0 || alt >= static_cast<int>(group->entries.size()))
         return;
-    for (ScriptCommand* command = group->entries[static_cast<std::size_t>(alt)].get(); command;
-         command = command->next.get())
-        command->Execute();
+    if (const auto& first = group->entries[static_cast<std::size_t>(alt)])
+        first->ExecuteAll();
 }
 
 int StringScript::PrepAndExecute(std::string_view key) {

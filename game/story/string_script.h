@@ -20,6 +20,11 @@ public:
     virtual bool Prep() { return true; } // whether it can be met. Texts may show what it prepares
     virtual void Execute() {}
     virtual void Parse(std::string_view) {}
+
+    // This one and all behind it. All are asked, so that costs are worked out and chances used up also after one
+    // that cannot be met.
+    bool PrepAll();
+    void ExecuteAll();
 };
 
 struct ScriptGroup {

@@ -11,6 +11,7 @@
 #include "game/story/pranks.h"
 #include "game/story/prompts.h"
 #include "game/story/questions.h"
+#include "game/story/script_commands.h"
 #include "game/story/season_news.h"
 #include "game/story/shady.h"
 #include "game/story/sponsor_offer.h"
@@ -50,7 +51,7 @@ void AddStoryTypes(Types& types) {
     types.add<Droplet, CooldownDroplet, MultiDroplet, CareerSaveDroplet, SkipInterviewDroplet,
               ActivePassiveBranchDroplet>();
     types.add<PreRaceWaterfall, RaceEventsWaterfall, PitWallNewsDroplet, Interview, PitWallNews>();
-    types.add<StringScript, PhoneCall, TLADatabase>();
+    types.add<StringScript, PhoneCall, TLADatabase, ControversyTracker>();
     // calls between races
     types.add<InterviewFalloutDroplet, StaffRequestDroplet, RepairRequestDroplet, NewStaffDroplet>();
     types.add<StaffLeavingDroplet, StaffAccidentDroplet, DilemmaDroplet, CheckRivalryDroplet>();

@@ -1,6 +1,7 @@
 // Scripts: which line of a key counts, and what it does to the career.
 #include "engine/scene/world.h"
 #include "game/career/economy.h"
+#include "game/career/race_data.h"
 #include "game/story/string_script.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/driver.h"
@@ -56,6 +57,28 @@ TEST_F(Scripts, TheFirstLineThatCanBeMetCounts) {
     StringScript::PrepAndExecute("[GIFT]");
     EXPECT_EQ(TWK::Bux, 250);
     EXPECT_EQ(TWK::TotalBuxEarned, 200);
+}
+
+TEST_F(Scripts, TweaksAndRivalsAreSet) {
+    RaceData& grid = world.Scene().AddChild(Name("Grid")).Add<RaceData>();
+    for (int seat = 0; seat < 3; ++seat) {
+        TeamData& team = world.Scene().AddChild(Name("Team")).Add<TeamData>();
+        team.teamName = std::to_string(seat);
+        team.driver = team.Owner().Add<RacingDriver>();
+        grid.teamsInRace.push_back(team);
+    }
+    TWK::RaceData = grid;
+    TWK::TeamName = "2";
+    Read("[A]\tSetString(League,F3)\tSetInt(Bux,-7)\tSetFloat(MilesDriven,0.5)\tRandomRivals(One,Two,Three)"
+         "\n");
+    EXPECT_EQ(StringScript::PrepAndExecute("[A]"), 0);
+    EXPECT_EQ(std::tuple(std::string(TWK::League), int(TWK::Bux), float(TWK::MilesDriven)),
+              std::tuple("F3", -7, 0.5f));
+    Thing* const one = ContextBox::Get("One").unboxed.Object();
+    Thing* const two = ContextBox::Get("Two").unboxed.Object();
+    EXPECT_TRUE(one && two && one != two);
+    EXPECT_EQ(ContextBox::Get("Three").unboxed.Object(), ContextFree::Inst().get())
+        << "nobody races against himself";
 }
 
 TEST_F(Scripts, PricesAreRound) {
