@@ -7,6 +7,7 @@
 #include "game/garage/upgrade_shop.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/rows.h"
+#include "game/tweaks/career.h"
 #include "game/tweaks/story.h"
 
 using Perks::Perk;
@@ -97,4 +98,47 @@ void PerkDisplay::Activate() {
         TWK::SelectedPerkSlot = -1;
     } else
         Hullabaloo::AutoPlay("Error");
+}
+
+// ---- all cards of somebody ----
+
+void PerkLevelDisplay::Describe(Type<PerkLevelDisplay>& type) {
+    type.link("lockedUnlockedAnim", &PerkLevelDisplay::lockedUnlockedAnim, Link::Here);
+    type.field("staffType", &PerkLevelDisplay::staffType);
+    type.field("staffLevelRequired", &PerkLevelDisplay::staffLevelRequired);
+}
+
+void PerkLevelDisplay::Gather(CharType of) {
+    staffType = of;
+    contents = Owner().GetAll<PerkDisplay>(Among::All);
+}
+
+int PerkLevelDisplay::GetStaffLevel() const {
+    return staffType == CharType::Engineer     ? TWK::EngineerLevel
+           : staffType == CharType::Commercial ? TWK::CommercialLevel
+           : staffType == CharType::PitCrew    ? TWK::PitCrewLevel
+                                               : 0;
+}
+
+PerkLevelDisplay::State PerkLevelDisplay::EffectiveState() const {
+    const auto owned = [](const Ref<PerkDisplay>& card) { return card && card->perk && card->perk->owned; };
+    return !Unlocked()                            ? State::Locked
+           : std::ranges::all_of(contents, owned) ? State::Complete
+                                                  : State::Unlocked;
+}
+
+void PerkLevelDisplay::OnFrame() {
+    if (lockedUnlockedAnim)
+        lockedUnlockedAnim->SetWhole("State", static_cast<int>(EffectiveState()));
+}
+
+void PerkActivationRelay::Describe(Type<PerkActivationRelay>& type) {
+    type.operation("ActivatePerk", &PerkActivationRelay::ActivatePerk);
+}
+
+void PerkActivationRelay::ActivatePerk(int number) {
+    const auto cards = Owner().Children();
+    if (number >= 0 && number < static_cast<int>(cards.size()))
+        if (const Ref<PerkDisplay> card = cards[static_cast<std::size_t>(number)]->Get<PerkDisplay>())
+            card->Activate();
 }

@@ -182,6 +182,10 @@ void UpgradeShop::RefreshPerkDisplay() {
     perkNavigation->elements.clear();
     for (const bool owned : {true, false})
         AddPerks(owned);
+    const auto reel = static_cast<std::size_t>(TWK::VisibleStaff);
+    const Ref<PerkLevelDisplay> level = InParents<PerkLevelDisplay>(perkNavigation->Owner());
+    if (level && reel < std::size(StaffOfReel))
+        level->Gather(StaffOfReel[reel]);
     forceSelectTopPerk = true;
 }
 

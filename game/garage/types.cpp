@@ -9,7 +9,7 @@
 #include "game/garage/upgrade_shop.h"
 
 void AddGarageTypes(Types& types) {
-    types.add<UpgradeShop, ReelCard, PerkDisplay, BarReadout>();
+    types.add<UpgradeShop, ReelCard, PerkDisplay, PerkLevelDisplay, PerkActivationRelay, BarReadout>();
     types.add<BodyShellAdjuster, BodyshellDisplay, HireMinionDialog>();
     types.add<UpgradeDisplay, BaseComponentDisplay, ConnectorColour, FitView>();
 }
