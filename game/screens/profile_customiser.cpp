@@ -54,7 +54,7 @@ void ProfileCustomiser::Describe(Type<ProfileCustomiser>& type) {
     type.field("firstNameInputField", &Self::firstNameInputField);
     type.field("lastNameInputField", &Self::lastNameInputField);
     type.field("genderDisplay", &Self::genderDisplay);
-    type.field("setNPCEyeDefault", &Self::setNPCEyeDefault);
+    type.field("paintSpray", &Self::paintSpray).field("setNPCEyeDefault", &Self::setNPCEyeDefault);
     type.field("awardAchievement", &Self::awardAchievement);
     type.operation("CycleGender", &Self::CycleGender).operation("CycleEyes", &Self::CycleEyes);
     type.operation("CycleSkinTone", &Self::CycleSkinTone).operation("CycleHairstyle", &Self::CycleHairstyle);
@@ -200,18 +200,29 @@ void ProfileCustomiser::CycleCarLiveryPattern(int direction) {
         MyExtensions::PosMod(CONT::Tier->installedBodyShellPattern + direction, Patterns);
     if (UpgradeTree::inst)
         UpgradeTree::inst->RefreshTweaks();
+    Spray(CONT::Tier->carColA);
+}
+
+void ProfileCustomiser::Spray(int colour) const {
+    constexpr int Puffs = 70;
+    if (!paintSpray)
+        return;
+    paintSpray->startColour = CarColourTable::Get(colour);
+    paintSpray->Emit(Puffs);
 }
 
 void ProfileCustomiser::CycleCarLiveryColourA(int direction) {
     Award();
     TierContext& tier = *CONT::Tier.Get();
     tier.suitColA = tier.carColA = MyExtensions::PosMod(tier.carColA + direction, LiveryColours());
+    Spray(tier.carColA);
 }
 
 void ProfileCustomiser::CycleCarLiveryColourB(int direction) {
     Award();
     TierContext& tier = *CONT::Tier.Get();
     tier.suitColB = tier.carColB = MyExtensions::PosMod(tier.carColB + direction, LiveryColours());
+    Spray(tier.carColB);
 }
 
 void ProfileCustomiser::RandomiseLivery() {
@@ -223,6 +234,7 @@ void ProfileCustomiser::RandomiseLivery() {
     tier.installedBodyShellPattern = dice.Whole(0, 3);
     if (UpgradeTree::inst)
         UpgradeTree::inst->RefreshTweaks();
+    Spray(CONT::Tier->carColA);
 }
 
 // ---- the name ----

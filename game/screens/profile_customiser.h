@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/canvas/field.h"
 #include "engine/scene/component.h"
+#include "engine/stage/particles.h"
 
 // A name as tables show it: in capitals, without what does not belong there. Empty when nothing is left of
 // it.
@@ -11,6 +12,7 @@ class ProfileCustomiser : public Component {
 public:
     Ref<TextField> firstNameInputField, lastNameInputField;
     Ref<Text> genderDisplay;
+    Ref<Particles> paintSpray;     // in the colour that was chosen; may be absent
     bool setNPCEyeDefault = false; // the choice of eyes also holds for rivals
     bool awardAchievement = false; // for a car of one's own colours
 
@@ -41,6 +43,7 @@ public:
 
 private:
     void Award() const;
+    void Spray(int colour) const;
     static void Step(int& choice, int direction);
     static void NameEyes();
     static void NameAttire();
