@@ -45,6 +45,16 @@ public:
     static void Describe(Type<SuspendHandler>&) {}
 };
 
+class PS4Utility : public Component {
+public:
+    std::string iconMaterial; // for saves
+    bool toolkitReady = false;
+    static void Describe(Type<PS4Utility>& type) {
+        type.field("iconMaterial", &PS4Utility::iconMaterial)
+            .field("toolkitReady", &PS4Utility::toolkitReady);
+    }
+};
+
 class XboxSaveInterface : public Component {
 public:
     static void Describe(Type<XboxSaveInterface>&) {}

@@ -23,5 +23,5 @@ void AddPlayerTypes(Types& types) {
     types.add<CycleMobileInputMode, ShowIfMobile, ShowChildrenIfMobile>();
     types.add<ForceButton, HoverTrigger>();
     types.add<SKUManager, SpawnBySKU, PersistentSwitch, SKUSimplify, SkuNav>();
-    types.add<SwapLanguage, SteamManager, SuspendHandler, XboxSaveInterface>();
+    types.add<SwapLanguage, SteamManager, SuspendHandler, XboxSaveInterface, PS4Utility>();
 }
