@@ -1,6 +1,8 @@
 // Puts cars back on the track.
 #pragma once
+#include "engine/physics/contact.h"
 #include "game/car/parts/part.h"
+#include <array>
 
 class FollowCam;
 class Image;
@@ -23,6 +25,16 @@ public:
 private:
     void Warn(bool wrongWay);
     bool Warned(); // the time of grace is over
+};
+
+// On a volume across the track: whose car has passed it is put back here, when he asks for it.
+class RespawnPoint : public Component, public Touched {
+public:
+    bool isDefault = false;                                      // for everybody who has not passed any yet
+    static inline std::array<Ref<RespawnPoint>, 4> respawnPoint; // by local player; none: where he had got to
+    void OnStarted() override;
+    void OnTriggerEnter(Collider& own, Collider& other) override;
+    static void Describe(Type<RespawnPoint>& type);
 };
 
 // On a player's race display: a long press puts him back where he had got to.

@@ -7,6 +7,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
+#include "game/presentation/camera_pairs.h"
 #include "game/presentation/camera_selector.h"
 #include "game/presentation/car_noises.h"
 #include "game/presentation/doubles.h"
@@ -32,4 +33,7 @@ void AddCarTypes(Types& types) {
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand, FinishLinePhoto>();
     types.add<TrackTransform, RotationOffset, ArcadeCar, CarTweener, EventRelay, TextureToggle>();
+    types.add<LockToActive, BillboardReference, RemoteCarTracker, AnimationSpeedOffset, RespawnPoint>();
+    types.add<SyncCamera, PerspectiveTracker, CameraStackRecord, ProfileCameraStackRecord,
+              MenuCameraStackRecord>();
 }

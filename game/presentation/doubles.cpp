@@ -1,7 +1,10 @@
 #include "game/presentation/doubles.h"
 #include "engine/scene/pose.h"
+#include "engine/scene/search.h"
 #include "engine/stage/camera.h"
+#include "engine/stage/stage.h"
 #include "game/car/parts/engine.h"
+#include "game/car/vehicle.h"
 #include "game/race/racing_context.h"
 #include <cmath>
 
@@ -21,6 +24,50 @@ void RotationOffset::Describe(Type<RotationOffset>& type) {
 void RotationOffset::OnLate() {
     if (target)
         Owner().turn = target->turn + offset;
+}
+
+void LockToActive::Describe(Type<LockToActive>& type) {
+    type.field("targets", &LockToActive::targets);
+}
+
+void LockToActive::OnLate() {
+    const auto there =
+        std::ranges::find_if(targets, [](const Ref<Object>& one) { return one && one->Active(); });
+    if (there != targets.end())
+        SetWorldPose(Owner(), WorldPose(**there));
+}
+
+void BillboardReference::Describe(Type<BillboardReference>& type) {
+    type.field("referenceTransform", &BillboardReference::referenceTransform);
+}
+
+void BillboardReference::OnCreated() {
+    inputOrientation = WorldPose(Owner()).rotation;
+    if (const Ref<Camera> main = Owner().InWorld().Use<Stage>().MainCamera(); main && !referenceTransform)
+        referenceTransform = main->Owner();
+}
+
+void BillboardReference::OnLate() {
+    if (referenceTransform)
+        outputOrientation = WorldPose(*referenceTransform).rotation * inputOrientation;
+}
+
+void RemoteCarTracker::Describe(Type<RemoteCarTracker>& type) {
+    type.field("velocity", &RemoteCarTracker::velocity).field("position", &RemoteCarTracker::position);
+    type.field("accelerationIntent", &RemoteCarTracker::accelerationIntent);
+    type.field("steeringIntent", &RemoteCarTracker::steeringIntent);
+}
+
+void RemoteCarTracker::OnStep() {
+    const Ref<Vehicle> car = InParents<Vehicle>(Owner());
+    if (!car || !car->rigid || !car->control)
+        return;
+    const Pose pose = car->rigid->GetPose();
+    position = pose.position;
+    rotation = pose.rotation;
+    velocity = car->rigid->Velocity();
+    accelerationIntent = car->control->accelerationIntent;
+    steeringIntent = car->control->steer;
 }
 
 // ---- an old friend ----

@@ -1,4 +1,5 @@
 #include "game/presentation/relays.h"
+#include "engine/animation/animator.h"
 #include "engine/stage/stage.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/tools/collections.h"
@@ -15,6 +16,18 @@ void EventRelay::Relay(const std::string& name) {
     const auto found = std::ranges::find(relayedEvents, name, &RelayedEvent::name);
     if (found != relayedEvents.end())
         found->events.Fire();
+}
+
+void AnimationSpeedOffset::Describe(Type<AnimationSpeedOffset>& type) {
+    type.field("animName", &AnimationSpeedOffset::animName).field("speed", &AnimationSpeedOffset::speed);
+    type.field("offset", &AnimationSpeedOffset::offset);
+}
+
+void AnimationSpeedOffset::OnStarted() {
+    if (const Ref<Animator> animator = Owner().Get<Animator>()) {
+        animator->speed = speed;
+        animator->Play(animName, -1, offset);
+    }
 }
 
 void TextureToggle::Describe(Type<TextureToggle>& type) {

@@ -17,6 +17,15 @@ public:
     static void Describe(Type<EventRelay>& type);
 };
 
+// Begins a state of the machine beside it late, and runs it faster or slower: a crowd that does not wave as one.
+class AnimationSpeedOffset : public Component {
+public:
+    std::string animName;
+    float speed = 1, offset = 0; // offset: how far into it, 0 to 1
+    void OnStarted() override;
+    static void Describe(Type<AnimationSpeedOffset>& type);
+};
+
 // Surfaces that wear one of several pictures, as a whole number among the tweaks says.
 class TextureToggle : public Component {
 public:

@@ -38,6 +38,30 @@ void UIMesh::Draw(Pen& pen) {
     }
 }
 
+void HUDMesh::Describe(Type<HUDMesh>& type) {
+    type.base<UIMesh>().field("originalTemplate", &HUDMesh::originalTemplate);
+    type.field("xVector", &HUDMesh::xVector).field("yVector", &HUDMesh::yVector);
+    type.field("zVector", &HUDMesh::zVector).operation("CacheMesh", &HUDMesh::CacheMesh);
+}
+
+void HUDMesh::CacheMesh() {
+    const Ref<Shape> shape = originalTemplate ? originalTemplate->Get<Shape>() : Ref<Shape>();
+    const std::shared_ptr<Mesh> source = shape ? shape->GetMesh() : nullptr;
+    if (!source)
+        return;
+    const auto turned = std::make_shared<Mesh>(*source);
+    for (MeshPoint& point : turned->points)
+        point.at = {glm::dot(point.at, xVector), glm::dot(point.at, yVector), glm::dot(point.at, zVector)};
+    cachedMeshes[std::string(originalTemplate->GetName().Text())] = sourceMesh = turned;
+}
+
+void HUDMesh::OnCreated() {
+    if (originalTemplate)
+        sourceMesh = cachedMeshes[std::string(originalTemplate->GetName().Text())].lock();
+    if (!sourceMesh)
+        CacheMesh();
+}
+
 // ---- merged ----
 
 void MeshMash::SerialisedMeshData::Describe(Type<SerialisedMeshData>& type) {

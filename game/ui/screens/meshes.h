@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/canvas/graphic.h"
 #include "engine/stage/shape.h"
+#include <map>
 
 // A mesh as a flat picture, in units of the canvas round the rectangle's pivot, whatever the rectangle's
 // size.
@@ -18,6 +19,18 @@ public:
 
 private:
     Seen<std::shared_ptr<Mesh>, std::uint64_t, Tone, Colour, std::shared_ptr<Texture>> seen;
+};
+
+// The same of a template's shape, seen from any side. All who show one template share what was made of it.
+class HUDMesh : public UIMesh {
+public:
+    Ref<Object> originalTemplate;
+    Vec3 xVector{1, 0, 0}, yVector{0, 1, 0},
+        zVector{0, 0, 1}; // of the mesh, to the right, up and towards the eye
+    static inline std::map<std::string, std::weak_ptr<Mesh>, std::less<>> cachedMeshes; // by template
+    void CacheMesh();
+    void OnCreated() override;
+    static void Describe(Type<HUDMesh>& type);
 };
 
 // Groups of meshes that never move against each other become one each when the scene starts.

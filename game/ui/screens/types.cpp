@@ -44,7 +44,7 @@ void AddScreenTypes(Types& types) {
     types.add<ActionRelay, MessageRelay, OnEnterExitScreen, ScreenHelper>();
     types.add<Ultrawider, ScreenCanvasControl, FixCameraProjection, NoFogOnCamera, FogOnCamera>();
     types.add<PauseMenu, PauseMenuTip, CameraSwapTidy, CameraFacing, ForwardFacing, CullRegion, UIMesh,
-              MeshMash, MeshRollout>();
+              HUDMesh, MeshMash, MeshRollout>();
     types.add<AnimWhenEnabled, AnimatorExtension, TriggerAnimation, Rotate, Rotator>();
     types.add<ScrollTex, AnimateTiledTexture, BlockMaterial>();
     types.add<FadeInText, FastTextSize, ScrollingText, ColourPulse>();
