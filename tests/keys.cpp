@@ -1,4 +1,5 @@
 // The game from its first start on, played by keys, pad and mouse alone.
+#include "engine/base/text.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/core/flow/pump.h"
@@ -89,8 +90,8 @@ TEST(Keys, AShortSeasonLeadsIntoTheNextLeague) {
 struct Outing {
     const char* kind;
     float skill;
-    int levels; // bought, of each property
-    const char* reached;
+    int levels;          // bought, of each property
+    const char* reached; // one of these goals
 };
 
 // From the list of events to the garage, in a career of its own in which everything is open. Answers the best
@@ -116,17 +117,22 @@ std::string BestGoal(const Outing& outing, std::uint64_t seed) {
 }
 
 TEST(Keys, EachKindOfRaceIsWonByWhoIsGoodAndLostByWhoIsNot) {
-    constexpr int Tries = 5; // luck has its say: who is good need not win each time
+    constexpr int Tries = 3; // luck has its say: who is good need not win each time
     const Outing table[] = {{"Checkpoint", 1, 0, "CHWinNoRewind"},
-                            {"Elimination", 0.92f, 3, "ELWinNoRewind"},
+                            {"Elimination", 1, 2, "ELWinNoRewind"},
                             {"Elimination", 0.5f, 0, "ELComplete"},
-                            {"HeadToHead", 1, 3, "RIWinNoRewind"},
-                            {"TimeTrial", 1, 1, "TTLowerWindow"}};
+                            {"HeadToHead", 1, 2, "RIWinNoRewind"},
+                            {"HeadToHead", 0.5f, 0, "RIComplete"},
+                            {"TimeTrial", 1, 1, "TTLowerWindow"},
+                            {"Mirror", 1, 2, "MIFirst MISecond MIThird"},
+                            {"NormalRace", 1, 3, "GPFirst GPSecond GPThird GPFourth GPFifth"}};
     for (const Outing& outing : table) {
+        const std::vector<std::string_view> wanted = Split(outing.reached, ' ');
         std::string reached;
-        for (int seed = 1; reached != outing.reached && seed <= Tries; ++seed)
+        for (int seed = 1; std::ranges::find(wanted, reached) == wanted.end() && seed <= Tries; ++seed)
             reached = BestGoal(outing, static_cast<std::uint64_t>(seed));
-        EXPECT_EQ(reached, outing.reached) << outing.kind << " at " << outing.skill;
+        EXPECT_NE(std::ranges::find(wanted, reached), wanted.end())
+            << outing.kind << " at " << outing.skill << ": " << reached;
     }
 }
 #endif
