@@ -77,19 +77,39 @@ void TrackWeather::OnFrame() {
 void TrackWeather::ShowSky() {
     if (!sky || skies[0].empty())
         return;
-    sky->from = skies[currentZenith];
-    sky->to = skies[nextZenith];
-    sky->lowFrom = skies[currentHorizon];
-    sky->lowTo = skies[nextHorizon];
-    sky->blend = sky->lowBlend = blend;
-    // Roads begin to mirror when there is something to see: before that the picture would only cost more.
-    constexpr float Damp = 0.08f, Wettest = 0.85f; // a road is never a mirror
+    const float rain = MRC::Environment::inst && !preview ? MRC::Environment::inst->rainRate : 0;
+    const auto show = [&](Weather now, Weather next, std::string& from, std::string& to, float& share) {
+        const float gloom = Gloom(now, next, blend, rain);
+        const int lighter = std::min(static_cast<int>(gloom), static_cast<int>(Overcast));
+        from = skies[lighter];
+        to = skies[lighter + 1];
+        share = gloom - static_cast<float>(lighter);
+    };
+    show(currentZenith, nextZenith, sky->from, sky->to, sky->blend);
+    show(currentHorizon, nextHorizon, sky->lowFrom, sky->lowTo, sky->lowBlend);
+    ShowRoad();
+}
+
+// From 0 for sunny to 2 for the heaviest clouds. No rain falls out of a bright sky.
+float TrackWeather::Gloom(Weather current, Weather next, float blend, float rain) {
+    constexpr float Pours = 0.5f; // a rate of rain
+    const float clouds = Mix(static_cast<float>(current), static_cast<float>(next), blend);
+    return std::max(clouds, 2 * std::min(rain / Pours, 1.0f));
+}
+
+// A road gets wet little by little. It begins to mirror when there is something to see: before that the picture would
+// only cost more.
+void TrackWeather::ShowRoad() {
+    constexpr float Damp = 0.03f, Wettest = 0.85f, Soaks = 30; // a road is never a mirror; seconds
     static const Name track("Track");
-    if (MRC::Environment::inst)
-        for (const SurfaceData& surface : MRC::Environment::inst->surfaces)
-            if (surface.Tag() == track)
-                Owner().InWorld().Use<Stage>().air.wet =
-                    surface.moistureLevel > Damp ? std::min(surface.moistureLevel, Wettest) : 0;
+    if (!MRC::Environment::inst)
+        return;
+    for (const SurfaceData& surface : MRC::Environment::inst->surfaces)
+        if (surface.Tag() == track) {
+            const float more = static_cast<float>(Owner().InWorld().clock.Delta()) / Soaks;
+            wet = std::min(surface.moistureLevel, wet < 0 ? Wettest : std::min(wet + more, Wettest));
+            Owner().InWorld().Use<Stage>().air.wet = wet > Damp ? wet : 0;
+        }
 }
 
 void TrackWeather::ShowClips() {

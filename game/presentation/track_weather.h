@@ -31,6 +31,7 @@ public:
     bool To(Weather horizon, Weather zenith) const { return nextHorizon == horizon && nextZenith == zenith; }
     // Where a change of weather lies in a strip of 16 skies: the middle of its texel.
     static float SkyCoordinate(Weather current, Weather next, float blend);
+    static float Gloom(Weather current, Weather next, float blend, float rain); // how dark the clouds are
 
     Ref<Sky> sky;           // with the weathers of the landscape; may be absent, as may all below
     Ref<Clips> weatherAnim; // its clips are called PREFIX_Horizon_Sunny, _Over, _Heavy, and _Zenith_...
@@ -46,8 +47,10 @@ public:
 
 private:
     void ShowSky();
+    void ShowRoad();
     void ShowClips();
     void TellShaders();
     std::string skies[3]; // of the landscape, by weather
+    float wet = -1;       // the road, as it is seen; -1: not yet
 };
 std::span<const Word> Words(TrackWeather::Weather);

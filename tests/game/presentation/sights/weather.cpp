@@ -30,6 +30,8 @@ TEST(Weather, ANewOneBeginsWhereTheLastWasHeading) {
         EXPECT_NEAR(TrackWeather::SkyCoordinate(change.from, change.to, 0.25f), (change.place + 0.5f) / 16,
                     1e-5f)
             << change.from << " to " << change.to;
+    EXPECT_EQ(TrackWeather::Gloom(Sunny, HeavyCloud, 0.25f, 0), 0.5f);
+    EXPECT_EQ(TrackWeather::Gloom(Overcast, HeavyCloud, 0, 1), 2) << "it rains from dark clouds only";
     TrackWeather::PushWeather(Sunny, Sunny);
     TrackWeather::PushWeather(Sunny, Sunny);
 }
