@@ -74,6 +74,12 @@ FlowStep F_PreRaceConfirm::Message(const Packet& pack) {
     });
 }
 
+FlowStep TowardsRace(FlowStep from) {
+    if (!CONT::WorldEvent->IsPractice())
+        return Step<F_PreRaceConfirm>(std::move(from));
+    return Step<F_Conceal>([from = std::move(from)]() -> FlowStep { return Step<F_PreRaceWaterfall>(from); });
+}
+
 // ---- before the race ----
 
 F_PreRaceWaterfall::F_PreRaceWaterfall(FlowStep returnTo) : returnTo(std::move(returnTo)) {

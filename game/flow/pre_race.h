@@ -28,6 +28,9 @@ private:
     FlowStep returnTo;
 };
 
+// On to the track: who races for something is asked first, who only practises is not.
+FlowStep TowardsRace(FlowStep from);
+
 // The car will hardly last: mend it, or race all the same.
 class F_LastChanceRepair : public F_Screen {
 public:

@@ -67,7 +67,7 @@ FlowStep F_RaceEventsScreen::Message(const Packet& pack) {
     else if (pack.name == "GoToMenu_Dialog_Promotion")
         next = Step<F_ShowPromotion>();
     else if (pack.name == "Continue" && CONT::WorldEvent)
-        next = Step<F_PreRaceConfirm>(Self());
+        next = TowardsRace(Self());
     else
         next = F_Screen::Message(pack);
     if (next.get() != this)
