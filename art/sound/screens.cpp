@@ -226,6 +226,13 @@ Wave Ticking(Dice&, float seconds) { // tick, tock
                (1 - std::exp(-2000 * since));
     });
 }
+Wave Notches(Dice&, float seconds) { // a wheel that clicks from notch to notch
+    Tone steel;
+    return Draw(seconds, [&](float t) {
+        const float since = std::fmod(t + seconds / 8, seconds / 4); // quiet where it begins anew
+        return steel.Sine(Pitch(91)) * std::exp(-160 * since) * (1 - std::exp(-3000 * since));
+    });
+}
 Wave LightsOut(Dice&, float seconds) {
     return Beep(86, seconds);
 }
@@ -253,6 +260,7 @@ constexpr Effect Screens[] = {
     {"light-on", false, 0.28f, -20, LightOn},
     {"lights-out", false, 0.75f, -18, LightsOut},
     {"ticking", true, 0.5f, -24, Ticking},
+    {"notches", true, 0.2f, -26, Notches},
 };
 }
 

@@ -9,6 +9,7 @@
 #include "game/core/text/loc.h"
 #include "game/events/goal_selection.h"
 #include "game/events/upgrade_tree.h"
+#include "game/presentation/emitters.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/screens/feedback.h"
 #include "game/screens/rows.h"
@@ -26,6 +27,7 @@ void RefreshCar() {
 void TurnWing(int& wing, int delta) {
     if (const int now = std::clamp(wing + delta, 0, UpgradeTree::Top); now != wing) {
         wing = now;
+        BarSFX::play = true;
         if (CONT::Goals)
             CONT::Goals->IncCustomWing();
     }

@@ -186,7 +186,7 @@ Routine BarSFX::Tick() {
     for (;;) {
         if (std::exchange(play, false)) {
             sfx->volume = 1;
-            co_await Seconds(0.1);
+            co_await RealSeconds(0.1); // also while the race is paused
         } else {
             sfx->volume *= 0.6f;
             co_await NextFrame();

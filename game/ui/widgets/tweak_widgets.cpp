@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/number.h"
 #include "game/core/data/tweaks.h"
+#include "game/presentation/emitters.h"
 #include "game/tweaks/twk.h"
 
 // ---- sliders ----
@@ -20,6 +21,7 @@ void TweakSlider::OnCreated() {
 }
 
 void TweakSlider::TakeValue() {
+    BarSFX::play = true;
     Tweaks::SetFloat(valueTweak, slider->value);
     Log(Level::Information, "TweakSlider [" + valueTweak + "] -> " + Tweaks::AsString(valueTweak));
 }
