@@ -1,5 +1,7 @@
 #include "game/ui/widgets/types.h"
 #include "engine/base/text.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/search.h"
 #include "game/core/data/career.h"
 #include "game/ui/text_feed.h"
 #include "game/ui/widgets/device_signs.h"
@@ -30,6 +32,17 @@ std::string CheckPump(const DoodadPump& pump) {
     return pump.prepContext.empty() || Hard::CodedContext(pump.prepContext)
                ? ""
                : "nothing prepares " + Quoted(pump.prepContext);
+}
+
+// A part of a screen may have its pump where it is put; a whole scene has all of them.
+std::string CheckDoodad(Doodad& doodad) {
+    if (InParents<DoodadPump>(doodad.Owner()))
+        return "";
+    const Scenes& scenes = doodad.Owner().InWorld().Use<Scenes>();
+    for (Ref<Object> above = doodad.Owner().Parent(); above; above = above->Parent())
+        if (scenes.Exists(above->GetName().Text()))
+            return "no DoodadPump is above it";
+    return "";
 }
 
 template <class T> std::string CheckLayout(const T& rule) {
@@ -81,6 +94,7 @@ void AddWidgetTypes(Types& types) {
     types.check<SetGelDotVis>(CheckRule);
     types.check<SetGelDotVis_MultiAnd>(CheckRules);
     types.check<DoodadPump>(CheckPump);
+    types.check<Doodad>(CheckDoodad);
     types.check<SetSkuDotScale>(CheckLayout<SetSkuDotScale>);
     types.check<SetSkuDotScale_MultiAnd>(CheckLayout<SetSkuDotScale_MultiAnd>);
     types.check<Feed>(CheckFeed);
