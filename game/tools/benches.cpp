@@ -1,9 +1,13 @@
 #include "game/tools/benches.h"
 #include "engine/base/log.h"
 #include "engine/base/number.h"
+#include "engine/canvas/control.h"
+#include "engine/input/input.h"
 #include "engine/scene/pose.h"
-#include "engine/scene/world.h"
+#include "engine/scene/scenes.h"
 #include "engine/stage/camera.h"
+#include "engine/stage/shape.h"
+#include "engine/stage/texture.h"
 #include "game/core/data/player_file.h"
 #include "game/core/flow/failsafe.h"
 #include "game/core/tools/collections.h"
@@ -143,4 +147,114 @@ void FadeInFadeOut::OnFrame() {
         fadeSpeed * static_cast<float>(fadeDir) * static_cast<float>(Owner().InWorld().clock.Delta());
     alpha = std::clamp(alpha + way, 0.0f, 1.0f);
     fadeOutTexture->tint.alpha = alpha;
+}
+
+// ---- single questions ----
+
+void TestClamp::OnStarted() {
+    constexpr float Lowest = std::numeric_limits<float>::lowest(),
+                    Below = -std::numeric_limits<float>::infinity();
+    for (const float value : {Lowest, Below, std::max(-100.0f, Below)})
+        Log(Level::Information, NumberText(value));
+    Log(Level::Information, Lowest < Below ? "true" : "false");
+}
+
+void TestProperty::OnStarted() {
+    value = 2;
+    Log(Level::Information, "Value = " + NumberText(Value()));
+}
+
+void PolyTest::Blah() {
+    bases.clear();
+    bases.push_back(std::make_unique<DerivedA>());
+    bases.push_back(std::make_unique<DerivedB>());
+    for (const auto& base : bases)
+        Log(Level::Information, dynamic_cast<const DerivedA*>(base.get()) ? "a text" : "a number");
+}
+
+// ---- pictures in pictures ----
+
+void GrabReflectionTex::Describe(Type<GrabReflectionTex>& type) {
+    type.field("shown", &GrabReflectionTex::shown);
+}
+
+void GrabReflectionTex::OnEnabled() {
+    if (eye)
+        return;
+    Object& above = Owner().AddChild(Name("Sky"));
+    above.turn = {-60, 0, 0};
+    eye = above.Add<Camera>();
+    eye->layers = 0;
+    eye->view = 120;
+    eye->picture = reflectionTex = Texture::ForCamera(256, 256);
+}
+
+void GrabReflectionTex::OnFrame() {
+    if (shown)
+        shown->texture = reflectionTex;
+}
+
+void BlahBlah::Describe(Type<BlahBlah>& type) {
+    type.field("screenCamera", &BlahBlah::screenCamera).field("screenCaster", &BlahBlah::screenCaster);
+    type.field("eye", &BlahBlah::eye);
+}
+
+namespace {
+// Both sides can be seen, and both the right way round from the front.
+std::shared_ptr<Mesh> MakePlate() {
+    auto mesh = std::make_shared<Mesh>();
+    for (const Vec2& corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
+        MeshPoint point;
+        point.at = Vec3(corner - 0.5f, 0);
+        point.texture = corner;
+        mesh->points.push_back(point);
+    }
+    mesh->corners = {0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2};
+    mesh->Measure();
+    return mesh;
+}
+} // namespace
+
+void BlahBlah::OnEnabled() {
+    static const Name Main("_MainTex");
+    constexpr int Wide = 640, High = 360;
+    if (!screenCamera->picture)
+        screenCamera->picture = Texture::ForCamera(Wide, High);
+    const Ref<Shape> plate = Owner().Get<Shape>();
+    plate->SetMesh(MakePlate());
+    plate->Own().Set(Main, screenCamera->picture);
+}
+
+// The plate is as large as its object, in the plane of its x and y.
+Vec2 BlahBlah::Hit(Vec2 pixel) const {
+    const Camera::Line line = eye->Through(pixel);
+    const glm::mat4 inside = glm::inverse(Owner().Matrix());
+    const Vec3 from(inside * glm::vec4(line.from, 1)), way(inside * glm::vec4(line.direction, 0));
+    if (way.z == 0)
+        return Vec2(-1);
+    const Vec2 at = Vec2(from - way * (from.z / way.z)) + 0.5f;
+    const Texture& picture = *screenCamera->picture;
+    return at.x < 0 || at.y < 0 || at.x > 1 || at.y > 1 ? Vec2(-1)
+                                                        : at * Vec2(picture.Width(), picture.Height());
+}
+
+void BlahBlah::OnFrame() {
+    const DeviceState& devices = Owner().InWorld().Use<Input>().Devices();
+    hit = Hit(devices.mouse);
+    const bool pressed = !std::exchange(held, devices.buttons[0]) && held;
+    if (!pressed || hit.x < 0)
+        return;
+    const List<Ref<Control>> controls = screenCaster->Owner().GetAll<Control>();
+    for (std::size_t i = controls.size(); i-- > 0;) { // the uppermost first
+        const Ref<Rect> rect = controls[i]->Owner().Get<Rect>();
+        const Vec2 at = rect ? rect->ToLocal(hit) : Vec2(-1);
+        if (at.x >= 0 && at.y >= 0 && at.x < rect->Size().x && at.y < rect->Size().y)
+            return controls[i]->Click();
+    }
+}
+
+void SwitchScene::OnFrame() {
+    World& world = Owner().InWorld();
+    if (world.Use<Input>().KeyWentDown(KeyNumber("Space")))
+        world.Use<Scenes>().Load(scene);
 }

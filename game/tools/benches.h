@@ -1,5 +1,6 @@
 // Each bench tries out one thing that the game relies on. `./run Workbench` has them behind buttons.
 #pragma once
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/graphic.h"
 #include "engine/routine/routine.h"
 #include <array>
@@ -78,4 +79,81 @@ public:
     void OnStarted() override;
     void OnFrame() override;
     static void Describe(Type<FadeInFadeOut>& type);
+};
+
+// ---- single questions to the language and the engine, answered in the log ----
+
+class TestClamp : public Component { // the least numbers that there are
+public:
+    void OnStarted() override;
+    static void Describe(Type<TestClamp>&) {}
+};
+
+class TestProperty : public Component {
+public:
+    int Value() const { return value; }
+    void OnStarted() override;
+    static void Describe(Type<TestProperty>&) {}
+
+private:
+    int value = 0;
+};
+
+class PolyTest : public Component { // a list of different things
+public:
+    struct IBase {
+        virtual ~IBase() = default;
+    };
+    struct DerivedA : IBase {
+        std::string str;
+    };
+    struct DerivedB : IBase {
+        float f = 0;
+    };
+    std::vector<std::unique_ptr<IBase>> bases;
+    void Blah();
+    static void Describe(Type<PolyTest>& type) { type.operation("Blah", &PolyTest::Blah); }
+};
+
+class ChildOrder : public Component { // a list of objects that keeps the order in which authors wrote it
+public:
+    List<Ref<Object>> order;
+    static void Describe(Type<ChildOrder>& type) { type.field("order", &ChildOrder::order); }
+};
+
+// ---- pictures in pictures ----
+
+class GrabReflectionTex : public Component { // the sky as polished things mirror it
+public:
+    std::shared_ptr<Texture> reflectionTex;
+    Ref<Picture> shown;
+    void OnEnabled() override;
+    void OnFrame() override;
+    static void Describe(Type<GrabReflectionTex>& type);
+
+private:
+    Ref<Camera> eye;
+};
+
+// On a plate that shows a screen: the mouse presses what it points at there.
+class BlahBlah : public Component {
+public:
+    Ref<Camera> screenCamera; // draws the screen
+    Ref<Canvas> screenCaster;
+    Ref<Camera> eye; // through which the player sees the plate
+    Vec2 hit{-1};    // pixels on that screen; below 0: beside it
+    void OnEnabled() override;
+    void OnFrame() override;
+    static void Describe(Type<BlahBlah>& type);
+
+private:
+    Vec2 Hit(Vec2 pixel) const;
+    bool held = false;
+};
+
+class SwitchScene : public Component { // Space leads to another scene
+public:
+    std::string scene;
+    void OnFrame() override;
+    static void Describe(Type<SwitchScene>& type) { type.field("scene", &SwitchScene::scene); }
 };

@@ -3,6 +3,7 @@
 #include "engine/base/number.h"
 #include "engine/input/input.h"
 #include "engine/routine/waits.h"
+#include "engine/scene/search.h"
 #include "game/car/vehicle.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
@@ -32,6 +33,8 @@ void PitAdvantageChecker::Describe(Type<PitAdvantageChecker>& type) {
 }
 
 void PitAdvantageChecker::OnStarted() {
+    if (!vehicle)
+        vehicle = InParents<Vehicle>(Owner());
     StartRoutine(Measure());
 }
 

@@ -19,7 +19,7 @@ public:
     static void Describe(Type<AllCarSpawner>& type);
 };
 
-// On a rival's car: how many grains he gains on the player by driving, and how many by stopping.
+// On or below a rival's car: how many grains he gains on the player by driving, and how many by stopping.
 class PitAdvantageChecker : public Component {
 public:
     Ref<Vehicle> vehicle;

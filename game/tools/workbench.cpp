@@ -107,6 +107,7 @@ void AddWorkbenchTypes(Types& types) {
     types.add<DebugConsole, HackInTweaks>();
     types.add<BenchSwitch, ChanceTest, RotateArrayTest, PlayerPrefsTest, TestRiskyCoroutines, GetScreenPos,
               SpinWithController, FadeInFadeOut>();
+    types.add<TestClamp, TestProperty, PolyTest, ChildOrder, GrabReflectionTex, BlahBlah, SwitchScene>();
     types.add<MusicTest, NoiseTester, OneShotTest, ReuseTest, LanguageTester, LanguageTesterSource>();
     types.add<AllCarSpawner, PitAdvantageChecker, DebugUpgrades, DebugCollision, DebugAxesReadout>();
 }
