@@ -3,6 +3,7 @@
 //
 //     figures_handling players     only how much longer than a perfect driver others need in the first league
 //     figures_handling tyres       only what other tyres bring there
+//     figures_handling ground      only how much a kilometre on each ground wears the suspension
 #include "engine/input/input.h"
 #include "figures/figure.h"
 #include "figures/race.h"
@@ -15,6 +16,7 @@
 #include "game/tweaks/race.h"
 #include <array>
 #include <cmath>
+#include <map>
 
 namespace {
 constexpr float KmhPerUnit = MRC::Environment::invWorldScale * 3.6f;
@@ -193,15 +195,44 @@ void CompareTyres() {
         Print((start + "wet").c_str(), lap("cars.tyres.WetF5") / soft, "");
     }
 }
+// What a kilometre costs the suspension with the right wheels on that ground, at a moderate pace.
+void CompareGround() {
+    struct Ground {
+        float way = 0, wear = 0; // units; percent
+    };
+    std::map<std::string, Ground> grounds;
+    for (const float aside : {0.0f, 4.0f, 5.0f, 6.0f, 6.5f, 7.0f, 7.5f, 8.0f, 8.5f, 10.0f, 12.0f, 14.0f}) {
+        Hands slow("slow", false, 6, 0.6f);
+        slow.aside = aside;
+        Seat seat("Valdor", 5, slow);
+        const Vehicle& car = *seat.car;
+        while (seat.Seconds() < 200) {
+            const float before = car.racingContext->suspensionWear;
+            seat.Step();
+            // the right pair, which is as far out as the left one or farther
+            const Tyre &rear = *car.wheels[Vehicle::W_REAR_RIGHT],
+                       &front = *car.wheels[Vehicle::W_FRONT_RIGHT];
+            if (rear.contactTag != front.contactTag)
+                continue;
+            Ground& ground = grounds[std::string(front.contactTag.Text())];
+            ground.way += car.speed * static_cast<float>(Clock::Step);
+            ground.wear += car.racingContext->suspensionWear - before;
+        }
+    }
+    for (const auto& [name, ground] : grounds)
+        if (const float km = ground.way * MRC::Environment::invWorldScale / 1000; km > 0.1f)
+            Print(("handling.ground." + name).c_str(), ground.wear / km, "a km");
+}
 } // namespace
 
 // Each league's car must be faster round both circuits than the one below it.
 int main(int count, char** words) {
     const std::string_view part = count > 1 ? words[1] : "";
-    if (part != "tyres")
-        ComparePlayers();
-    if (part != "players")
-        CompareTyres();
+    const std::pair<std::string_view, void (*)()> parts[] = {
+        {"players", ComparePlayers}, {"tyres", CompareTyres}, {"ground", CompareGround}};
+    for (const auto& [name, measure] : parts)
+        if (part.empty() || part == name)
+            measure();
     if (!part.empty())
         return 0;
     const Hands players[] = {{"pad", false, 6, 0.95f}, {"hasty", false, 10, 1.3f}, {"keys", true, 10, 0.95f}};

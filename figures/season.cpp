@@ -8,7 +8,8 @@
 //     figures_season 1 from 4 in F3  the fourth race of a season in that league
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
 //
-// He holds a pad, or with `keys` a keyboard, which is slower; see tools/player.h for what he is like.
+// He holds a pad; with `keys` a keyboard, which is slower, and as a `beginner` he holds its keys for too long.
+// See tools/player.h for what he is like.
 #include "figures/figure.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
@@ -38,7 +39,7 @@ struct Wishes {
     int round = 1;
     std::string begin = "F5"; // the league
     float skill = 0.9f;
-    bool keys = false;
+    bool keys = false, beginner = false;
 };
 
 template <class F> bool In() {
@@ -50,6 +51,7 @@ public:
     explicit Career(const Wishes& wishes)
         : player({.device = wishes.keys ? Player::Device::Keys : Player::Device::Pad,
                   .skill = wishes.skill,
+                  .beginner = wishes.beginner,
                   .scene = "MRC_UI"}) {
         player.Play([] { return In<F_GameModeInCareer>(); });
         for (int league = 4; wishes.begin != TWK::League && league > 0; --league) {
@@ -180,6 +182,8 @@ int main(int count, char** words) {
             wishes.skill = static_cast<float>(std::atof(words[++i]));
         else if (word == "keys")
             wishes.keys = true;
+        else if (word == "beginner")
+            wishes.keys = wishes.beginner = true;
         else if (word == "in" && i + 1 < count)
             wishes.begin = words[++i];
         else if (word == "from" && i + 1 < count)

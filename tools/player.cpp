@@ -50,12 +50,16 @@ RacingContext* OwnContext() {
 } // namespace
 
 Player::Player(const Nature& nature)
-    : nature(nature), loader(world, types, FindContent()),
-      hands("player", nature.device != Device::Pad, nature.device == Device::Pad ? 8 : 10, nature.skill),
+    : nature(nature), loader(world, types, FindContent()), hands("player", nature.device != Device::Pad,
+                                                                 nature.beginner                ? 13
+                                                                 : nature.device == Device::Pad ? 8
+                                                                                                : 10,
+                                                                 nature.skill),
       chance(nature.seed), listener([this](Level level, std::string_view text) {
           if (level == Level::Error || text.find("Crashed") != text.npos)
               errors += std::string(text) + "\n";
       }) {
+    hands.taps = !nature.beginner;
     AddTypes(types);
     world.Seed(nature.seed);
     world.Use<Stage>().art =

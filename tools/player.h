@@ -23,7 +23,8 @@ public:
     struct Nature {
         Device device = Device::Keys;
         std::uint64_t seed = 1;
-        float skill = 0.95f; // of the speed that is advised for each bend
+        float skill = 0.95f;   // of the speed that is advised for each bend
+        bool beginner = false; // holds keys until he sees that it was too much
         std::string scene = "MRC_Title";
         bool talks = false; // tells what he sees and does
         int reserve = 100;  // money that he keeps when he buys parts

@@ -19,6 +19,7 @@ public:
     float courage; // of the advised speed
     bool toPits = false;
     bool taps = true; // with keys; a beginner holds them until he sees that it was too much
+    float aside = 0;  // how far beside the best line he wants to be; right of it when above 0
 
     Hands(const char* name, bool keys, int delay, float courage)
         : name(name), keys(keys), delay(delay), courage(courage) {}
@@ -35,7 +36,7 @@ public:
         const RoutePoint ahead = (toPits ? *Waypoint::pit : *Waypoint::track)
                                      .GetPositionOnRoute(toPits ? car.trackCounter->pitPosition.y : y,
                                                          15 + car.speed * (keys ? 0.7f : 0.45f));
-        const Vec3 there = car.pose.ToLocal(ahead.position + ahead.across * WayRound(car, ahead));
+        const Vec3 there = car.pose.ToLocal(ahead.position + ahead.across * (aside + WayRound(car, ahead)));
         const float angle = std::atan2(there.x, there.z), road = TrackSpeeds::GetTrackSpeed(y, 30) * courage,
                     advised = toPits ? std::min(road, IntoTheLane) : road;
         seen.emplace_back(angle - car.rigid->Spin().y * (keys ? 0.2f : 0.1f), advised - car.speed);

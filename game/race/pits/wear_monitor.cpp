@@ -280,7 +280,6 @@ void WearMonitor::WearDown() {
 
 // Rough ground beside the track punishes wheels that jump.
 void WearMonitor::Shake(float k) {
-    static const Name track("Track"), kerb("Curb"), puddle("Puddle");
     const Vec3 up = vehicle->pose.Up();
     for (std::size_t i = 0; i < 4; ++i) {
         Tyre& tyre = *vehicle->wheels[i];
@@ -288,8 +287,7 @@ void WearMonitor::Shake(float k) {
         const float moved = distance - std::exchange(suspensionDistances[i], distance);
         if (const Ref<Wing>& wing = i % 2 ? vehicle->frontWing : vehicle->rearWing)
             wing->ApplyJiggle(moved * 200);
-        const bool rough = tyre.contactTag && tyre.contactTag != track && tyre.contactTag != kerb &&
-                           tyre.contactTag != puddle;
+        const bool rough = tyre.touchingSurface && !tyre.touchingSurface->onTrack;
         const float harm =
             rough ? vehicle->speed * vehicle->speed * k * moved * moved * vehicle->totalMass : 0;
         vehicle->racingContext->suspensionWear += harm * tyreAbuseScale;
