@@ -69,6 +69,7 @@ public:
         int prize = 0, sponsors = 0, bought = 0, spent = 0, other = 0, money = 0, levels = 0;
         float seconds = 0, lap = 0, bestRival = 0;
         float fuel = 0; // of the first lap, by what the pit crew reckons with
+        float worn = 0; // the worst part at the flag; 100 is critical
         std::string winner;
         std::set<const Vehicle*> roofs; // who lay on his roof
     };
@@ -133,6 +134,9 @@ private:
             return laps.size() > 1 ? *std::min_element(laps.begin() + 1, laps.end()) : 0;
         };
         result.lap = best(car);
+        const RacingContext& own = *car.racingContext;
+        result.worn =
+            std::max({own.engineWear, own.gearboxWear, own.suspensionWear, own.brakesWear, result.worn});
         result.place = car.raceRecord->position;
         if (const auto& finished = RaceOutcome::inst->records; !finished.empty())
             result.winner = finished.front()->team;
@@ -195,20 +199,21 @@ int main(int count, char** words) {
     }
     Career career(wishes);
     if (!measured)
-        std::printf("%-4s %5s %-20s %5s %5s %5s %6s %7s %7s %6s %6s %6s %6s %6s %6s %6s %6s %6s\n", "in",
-                    "round", "track", "fuel", "place", "hits", "time", "lap", "rivals", "prize", "spons.",
-                    "other", "spent", "bought", "levels", "money", "champ.", "rise");
+        std::printf("%-4s %5s %-20s %5s %5s %5s %5s %6s %7s %7s %6s %6s %6s %6s %6s %6s %6s %6s %6s\n", "in",
+                    "round", "track", "fuel", "place", "hits", "worn", "time", "lap", "rivals", "prize",
+                    "spons.", "other", "spent", "bought", "levels", "money", "champ.", "rise");
     int places = 0, money = 0;
     for (int race = 0; race < wishes.races; ++race) {
         const Career::Result one = career.Race();
         places += one.place;
         money += one.prize + one.sponsors;
         if (!measured) {
-            std::printf(
-                "%-4s %5d %-20s %5.2f %5d %5d %6.0f %7.2f %7.2f %6d %6d %6d %6d %6d %6d %6d %6s %6.2f\n",
-                one.league.c_str(), one.round, one.track.c_str(), one.fuel, one.place, one.hits, one.seconds,
-                one.lap, one.bestRival, one.prize, one.sponsors, one.other, one.spent, one.bought, one.levels,
-                one.money, TWK::TeamChampPos.c_str(), CONT::Tier->rivalProgress);
+            std::printf("%-4s %5d %-20s %5.2f %5d %5d %5.0f %6.0f %7.2f %7.2f %6d %6d %6d %6d %6d %6d %6d "
+                        "%6s %6.2f\n",
+                        one.league.c_str(), one.round, one.track.c_str(), one.fuel, one.place, one.hits,
+                        one.worn, one.seconds, one.lap, one.bestRival, one.prize, one.sponsors, one.other,
+                        one.spent, one.bought, one.levels, one.money, TWK::TeamChampPos.c_str(),
+                        CONT::Tier->rivalProgress);
             for (const auto slot : GoalSlots)
                 if (const auto kind = (*CONT::Goals.Get()).*slot; kind != GoalSelection::Type::None)
                     std::printf(

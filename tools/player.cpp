@@ -18,6 +18,7 @@
 #include "game/events/world_event.h"
 #include "game/race/kinds/tutorial.h"
 #include "game/race/pits/pit_minigame.h"
+#include "game/race/pits/repair_hub.h"
 #include "game/race/race_record.h"
 #include "game/race/racing_context.h"
 #include "game/screens/event_cards.h"
@@ -445,7 +446,7 @@ struct Grip {
 };
 constexpr Grip Grips[] = {{"W", PadRightTrigger}, {"S", PadLeftTrigger}, {"A", PadLeftX},
                           {"D", PadLeftX},        {"Space", PadA},       {"R", PadY},
-                          {"F", PadRightTrigger}};
+                          {"F", PadRightTrigger}, {"", PadLeftY}};
 } // namespace
 
 // Answers whether he has his hands full.
@@ -496,8 +497,9 @@ void Player::HoldAll(const DeviceState& wanted) {
         return state.pads.empty() ? 0 : state.pads[0].parts[which];
     };
     for (const auto& [key, which] : Grips)
-        if (const auto number = static_cast<std::size_t>(KeyNumber(key)); nature.device != Device::Pad) {
-            if (wanted.keys[number] != held.keys[number])
+        if (nature.device != Device::Pad) {
+            if (const auto number = static_cast<std::size_t>(KeyNumber(key));
+                *key && wanted.keys[number] != held.keys[number])
                 actor.Key(key, wanted.keys[number]);
         } else if (part(wanted, which) != part(held, which))
             actor.Pad(0, which, part(wanted, which));
@@ -528,14 +530,37 @@ bool Player::ServeCar(const Vehicle& car) {
     wanted.keys.set(static_cast<std::size_t>(KeyNumber("F")), !full);
     if (!wanted.pads.empty())
         wanted.pads[0].parts[PadRightTrigger] = !full;
+    const RepairChoice* const sick = told.empty() ? TurnToRepair(wanted) : nullptr;
     HoldAll(wanted);
     if (!deeds.empty() || --wait > 0)
         return deeds.empty();
     if (!told.empty())
         TryNext();
-    else if (full)
+    else if (sick && sick->selected)
+        Tap("Return", PadA);
+    else if (full && !sick)
         Tap("G", PadB);
     return deeds.empty();
+}
+
+// Turns the wheel of repairs, or points at it, until it lights what wants a repair; answers that.
+const RepairChoice* Player::TurnToRepair(DeviceState& wanted) {
+    constexpr float Worn = 60;
+    const Ref<RepairHub> wheel = FindFirst<RepairHub>(world);
+    for (const Ref<RepairChoice>& choice : wheel ? wheel->visibleChoices : List<Ref<RepairChoice>>()) {
+        if (choice->category == RepairChoice::Category::Tyre || choice->Damage() < Worn ||
+            OwnContext()->activeRepairs.contains(static_cast<int>(choice->category)))
+            continue;
+        const Vec2 way = glm::normalize(choice->Owner().Get<Rect>()->position);
+        if (wanted.pads.empty())
+            wanted.keys.set(static_cast<std::size_t>(KeyNumber("D")), !choice->selected);
+        else {
+            wanted.pads[0].parts[PadLeftX] = way.x;
+            wanted.pads[0].parts[PadLeftY] = way.y;
+        }
+        return choice.Get();
+    }
+    return nullptr;
 }
 
 // Does what he was told to try, one thing after the other.

@@ -17,6 +17,8 @@
 #include <map>
 #include <set>
 
+class RepairChoice;
+
 class Player {
 public:
     enum class Device { Keys, Pad, Mouse };
@@ -83,6 +85,7 @@ private:
     bool Drive();
     void HoldAll(const DeviceState& wanted);
     bool ServeCar(const Vehicle& car);
+    const RepairChoice* TurnToRepair(DeviceState& wanted);
     bool IsLost(const Vehicle& car);
     bool WantsToStop(const Vehicle& car);
     void TryNext();
