@@ -33,11 +33,12 @@ Player::Nature Somebody(const char* usual, const char* skill, const char* scene)
             .seed = std::stoull(Asked("PLAYER_SEED", "1")),
             .skill = std::stof(Asked("PLAYER_SKILL", skill)),
             .scene = Asked("PLAYER_SCENE", scene),
-            .talks = std::getenv("PLAYER_TALKS") != nullptr};
+            .talks = std::getenv("PLAYER_TALKS") != nullptr,
+            .data = Asked("PLAYER_DATA", "")};
 }
 
 // PLAYER_SEED, PLAYER_DEVICE, PLAYER_SKILL, PLAYER_SCENE and PLAYER_RACES let him play another game, or a
-// longer one; PLAYER_RACES=all one to the last title.
+// longer one; PLAYER_RACES=all one to the last title. PLAYER_DATA is a folder that keeps it for ./run --data.
 TEST(Keys, LeadFromTheFirstStartIntoACareer) {
     Player player(Somebody("keys", "0.95", Begin));
     const std::string races = Asked("PLAYER_RACES", "1");

@@ -30,6 +30,7 @@ public:
         std::string scene = "MRC_Title";
         bool talks = false; // tells what he sees and does
         int reserve = 100;  // money that he keeps when he buys parts
+        std::string data{}; // a folder that keeps his career, as the game does; none: nothing is kept
     };
     explicit Player(const Nature& nature);
     ~Player();

@@ -143,6 +143,8 @@ Routine F_RaceEventsScreen::FlyToNextRound() {
         co_return;
     }
     InWorld().clock.SetScale(1);
+    TWK::GlobeSelectedLoc = tier.displayedProgress; // wherever he has looked since
+    events->globe->RefreshAll(true);
     TWK::GlobeLocationEvents = -2; // nothing is said about the old place any more
     Hold(true);
     auto read = [] { return !FtueHintVisible::Currently(); };
