@@ -96,7 +96,11 @@ void PaintAll(Model& model, const Era& era) {
 // A single car needs one livery. Who asks for a second one will want all: they are painted beside each other.
 std::shared_ptr<Texture> Livery(const Era& era, const std::string& name) {
     Model& model = ModelOf(era);
-    if (name.starts_with("own"))
+    if (const std::size_t letters = name.find('+'); letters != name.npos) {
+        Team team = Teams().at(std::size_t(name.front() - '0'));
+        team.letters = name.substr(letters + 1);
+        Paint(model, era, name, team);
+    } else if (name.starts_with("own"))
         Paint(model, era, name, OwnTeam(name.back() - '0'));
     else if (model.liveries.empty())
         Paint(model, era, name, Teams().at(std::size_t(name.back() - '0')));
@@ -120,8 +124,9 @@ Worn ReadLivery(const std::string& name) {
     const std::vector<std::string_view> words = Split(name, '/');
     if (words.size() != 3 || words[0] != "livery")
         return {};
+    const std::string_view team = words[2].substr(0, words[2].find('+'));
     for (int i = 0; i < int(Teams().size()); ++i)
-        if (words[2] == std::to_string(i) || (i < Patterns && words[2] == "own" + std::to_string(i)))
+        if (team == std::to_string(i) || (i < Patterns && words[2] == "own" + std::to_string(i)))
             return {Find(words[1]), std::string(words[2])};
     return {};
 }

@@ -11,6 +11,7 @@ ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name);
 void ExpectCarMesh(const std::string& name);
 
 // "livery/twenties/0" to "livery/twenties/9": a team's picture, and the material that wears it.
+// "livery/twenties/3+ADA" has these letters on the helmet.
 // "livery/twenties/own0" to "own4": patterns for two colours, _LiveryCol_A and _LiveryCol_B, with room for
 // four decals: projectionDataA to projectionDataD.
 ArtSource::Recipe<Texture> FindLivery(const std::string& name);

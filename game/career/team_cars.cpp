@@ -18,6 +18,17 @@
 #include "game/tweaks/story.h"
 
 namespace {
+// Among friends one knows him by his letters.
+void SignHelmet(Object& car, const RacingContext& player) {
+    const auto players = RacingContextManager::inst;
+    if (!players || players->activeRacingContexts.size() < 2)
+        return;
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+        for (std::string& name : shape->materials)
+            if (name.starts_with("livery/"))
+                name += "+" + player.tla;
+}
+
 Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* player) {
     constexpr Vec3 AboveGround{0, 0.6f, 0};
     Log(Level::Information, "Setting up driver for " + team.teamName);
@@ -31,6 +42,8 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
         copy.Get<CarControl>()->playerId = player->playerIndex;
     });
     TeamData::Paint(object, team.livery);
+    if (player)
+        SignHelmet(object, *player);
     Vehicle& car = *object.Get<Vehicle>();
     car.control->team = team;
     car.rigid->Teleport({slot.position + AboveGround, slot.rotation});
