@@ -41,8 +41,10 @@ void Countdown::OnDestroyed() {
 }
 
 void Countdown::SetRenderersActive(bool active) {
+    const auto players = RacingContextManager::inst;
+    const bool several = players && players->activeRacingContexts.size() > 1; // each has lamps of his own
     if (gantry)
-        gantry->Owner().Switch(active);
+        gantry->Owner().Switch(active && !(isMaster && several));
     for (const Ref<Object>& lamp : lamps)
         lamp->Switch(false);
 }
@@ -70,8 +72,6 @@ Routine Countdown::DoCountdown() {
     SetRenderersActive(true);
     if (gantry)
         gantry->shift.y = Above;
-    if (gantry && RacingContextManager::inst->activeRacingContexts.size() > 1)
-        gantry->position.y = -368; // below the line between the views, before everybody's sky
     co_await Slide(0);
     for (const Ref<Animator>& lights : remoteAnimators)
         if (lights)
