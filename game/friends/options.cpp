@@ -11,6 +11,7 @@
 #include "game/core/text/loc.h"
 #include "game/events/library.h"
 #include "game/events/multiplayer_event.h"
+#include "game/events/track_data.h"
 #include "game/friends/lobby.h"
 #include "game/input/early_access.h"
 #include "game/screens/race_events.h"
@@ -44,7 +45,9 @@ Ref<WorldEvent_Championship> CupAt(const std::string& place) {
 
 void Screen_MultiplayerOptions::Location::Describe(Type<Location>& type) {
     type.field("locName", &Location::locName).field("locationTitle", &Location::locationTitle);
-    type.field("flag", &Location::flag).field("locationTrackPrefix", &Location::locationTrackPrefix);
+    type.field("at", &Location::at)
+        .field("flag", &Location::flag)
+        .field("locationTrackPrefix", &Location::locationTrackPrefix);
 }
 
 void Screen_MultiplayerOptions::Describe(Type<Screen_MultiplayerOptions>& type) {
@@ -53,7 +56,8 @@ void Screen_MultiplayerOptions::Describe(Type<Screen_MultiplayerOptions>& type) 
     type.field("locationName", &Self::locationName).field("champTitle", &Self::champTitle);
     type.field("champDesc", &Self::champDesc).field("champLocked", &Self::champLocked);
     type.field("raceCounter", &Self::raceCounter).field("champSprite", &Self::champSprite);
-    type.field("showTrophy", &Self::showTrophy);
+    type.field("showTrophy", &Self::showTrophy).field("duration", &Self::duration);
+    type.field("ball", &Self::ball).field("tilt", &Self::tilt);
     type.field("standingsTable", &Self::standingsTable).field("standingsEntry", &Self::standingsEntry);
     type.operation("SetMode", &Self::SetMode).operation("CycleLocation", &Self::CycleLocation);
     type.operation("TogglePitting", &Self::TogglePitting).operation("ToggleWeather", &Self::ToggleWeather);
@@ -122,6 +126,7 @@ void Screen_MultiplayerOptions::RefreshFlags() {
     const bool open = !cup || TWK::UnlockAllGPS != 0 || (missing <= 0 && cup->readyForRelease);
     if (!open)
         TWK::MPShowContinue = 0;
+    TWK::MPBetaLocked = cup && !cup->readyForRelease;
     Write(champLocked,
           open ? ""
                : Loc(missing > 0 ? MyExtensions::WithParams("[CUP_LOCKED]", missing) : "[CUP_LOCKED_EA]"));
@@ -133,11 +138,22 @@ void Screen_MultiplayerOptions::RefreshFlags() {
 void Screen_MultiplayerOptions::RefreshTexts() {
     const WorldEvent_Multiplayer& event = Series();
     const std::string races = std::to_string(event.championshipLength) + Loc("[MP_RACES_POSTFIX]");
-    TWK::MPOpponentString = Loc("[MP_AI_" + std::to_string(static_cast<int>(event.aICars)) + "]");
+    TWK::MPOpponentString =
+        Loc("[MP_AI_" + std::to_string(std::clamp(static_cast<int>(event.aICars), 0, 4)) + "]");
     TWK::MPRaceCountString = races;
+    ShowDuration();
     if (raceCounter)
         raceCounter->Set(Loc(MyExtensions::WithParams("[MP_AFTER_RACES]", event.championshipProgress,
                                                       event.championshipLength)));
+}
+
+// How long the players sit there, by what a good lap takes; nothing when nobody knows the track yet.
+void Screen_MultiplayerOptions::ShowDuration() {
+    const Ref<TrackData> track = TrackDataLibrary::Find(GetFullTrackName(false));
+    const float lap = track ? track->GoodLap(Series().tier) : 0;
+    constexpr float Slower = 1.1f; // than the best
+    const int minutes = static_cast<int>(std::lround(static_cast<float>(Series().laps) * lap * Slower / 60));
+    Write(duration, lap > 0 ? Loc(MyExtensions::WithParams("[FRIENDS_MINUTES]", std::max(minutes, 1))) : "");
 }
 
 // ---- where ----
@@ -248,7 +264,14 @@ void Screen_MultiplayerOptions::ShowTrack(const std::string& name, int tier) {
         minimapHelper->ShowMinimapTrack(name);
         minimapHelper->ShowMinimapFlag(place.flag);
     }
+    towards = place.at;
     ShowFastestLap(name, tier);
+}
+
+void Screen_MultiplayerOptions::OnFrame() {
+    const double passed = Owner().InWorld().clock.RealDelta();
+    if (ball && tilt)
+        facing.Turn(towards, 1 - std::exp(-6 * static_cast<float>(passed)), *ball, *tilt);
 }
 
 void Screen_MultiplayerOptions::ShowFastestLap(const std::string& track, int tier) {
@@ -281,6 +304,7 @@ void Screen_MultiplayerOptions::ToggleReverse() {
 void Screen_MultiplayerOptions::ToggleShort() {
     Flip(TWK::MPTrackType);
     ShowPlace();
+    ShowDuration();
 }
 void Screen_MultiplayerOptions::ToggleDamage() {
     Series().enableDamage = !Series().enableDamage;
@@ -306,6 +330,7 @@ void Screen_MultiplayerOptions::NudgeOpponents(int by) {
 void Screen_MultiplayerOptions::NudgeLaps(int by) {
     constexpr int Most = 99;
     Series().laps = (Series().laps - 1 + by + Most) % Most + 1;
+    ShowDuration();
 }
 
 // Three steps to a league.
@@ -314,6 +339,7 @@ void Screen_MultiplayerOptions::NudgeRaceSpeed(int by) {
     event.raceSpeed = std::clamp(event.raceSpeed + by, 1, 18 - 3 * EarlyAccessManager::topLeagueReady);
     event.tier = 5 - (event.raceSpeed - 1) / 3;
     ShowPlace(); // each league has records of its own
+    ShowDuration();
 }
 
 void Screen_MultiplayerOptions::NudgeScale(int by) {

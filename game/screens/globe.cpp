@@ -240,15 +240,17 @@ void GlobeControl::OnLate() {
             Pin(*rect, location->OnBall(), true);
 }
 
+void FacingPlace::Turn(Vec2 goal, float share, Object& ball, Object& tilt) {
+    float east = goal.x - now.x;
+    east -= 360 * std::round(east / 360);
+    now += Vec2(east, goal.y - now.y) * share;
+    ball.turn.y = now.x;
+    tilt.turn.x = -now.y;
+}
+
 void GlobeControl::Turn(float share) {
-    if (!ball || !tilt)
-        return;
-    const Vec2 goal = ToDegrees(aim);
-    float east = goal.x - facing.x;
-    east -= 360 * std::round(east / 360); // the short way round
-    facing += Vec2(east, goal.y - facing.y) * share;
-    ball->turn.y = facing.x;
-    tilt->turn.x = -facing.y;
+    if (ball && tilt)
+        facing.Turn(ToDegrees(aim), share, *ball, *tilt);
 }
 
 // A rectangle that covers the screen from its lower left corner holds it.

@@ -35,6 +35,14 @@ struct GlobeLocationOrder {
     static void Describe(Type<GlobeLocationOrder>& type);
 };
 
+// Which degrees of longitude and latitude face the player.
+struct FacingPlace {
+    Vec2 now{0};
+    // Part of the way to another place, the short way round. The ball turns from west to east, what it stands
+    // on leans.
+    void Turn(Vec2 goal, float share, Object& ball, Object& tilt);
+};
+
 class GlobeControl : public Component {
 public:
     static inline Ref<GlobeControl> Inst;
@@ -79,7 +87,7 @@ private:
     void Pin(Rect& rect, Vec3 onBall, bool hides) const;
 
     Vec3 aim{0, 0, -1}; // the point of the ball that shall face the player
-    Vec2 facing{0};     // longitude and latitude that do
+    FacingPlace facing;
     bool flying = false;
     Ref<Canvas> canvas; // that the markers are on
 };

@@ -7,10 +7,10 @@
 #include "game/core/text/loc.h"
 #include "game/core/text/ordinals.h"
 #include "game/core/text/scene_texts.h"
-#include "game/events/multiplayer_event.h"
+#include "game/events/events.h"
+#include "game/events/library.h"
 #include "game/events/track_data.h"
 #include "game/ghosts/lap_rows.h"
-#include "game/input/early_access.h"
 #include "game/screens/event_cards.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/developers.h"
@@ -230,55 +230,6 @@ bool MakeHotLap(WorldEvent_HotLap& event, RaceEventsList& list) {
     return true;
 }
 
-bool MakeCup(WorldEvent_Championship& cup, RaceEventsList& list) {
-    const Cards cards = CloneBoth(cup, list);
-    if (!cards)
-        return false;
-    const auto write = [](const Ref<Text>& text, const std::string& key) {
-        if (text)
-            text->Set(Loc(key));
-    };
-    write(cards.small->eventTitle, cup.champTitle);
-    write(cards.small->eventDesc, cup.champHeadline);
-    write(cards.large->eventTitle, cup.champHeadline);
-    write(cards.large->eventDesc, cup.champDesc);
-    for (std::size_t i = 0; i < 10; ++i) {
-        const Ref<Object> place = cards.large->Owner().Find("Track_" + std::to_string(i));
-        if (!place)
-            continue;
-        const Ref<TrackData> track =
-            i < cup.trackSequence.size() ? TrackDataLibrary::Find(cup.trackSequence[i]) : Ref<TrackData>();
-        const Ref<Object> map = place->Find("Minimap");
-        if (track && map)
-            map->Get<Picture>()->picture = track->trackImage;
-        else if (!place->Children().empty())
-            place->Children()[0]->Switch(false);
-    }
-    TWK::MPBetaLocked = 0;
-    const bool released =
-        EarlyAccessManager::higherChampsReady || cup.readyForRelease || TWK::UnlockAllGPS != 0;
-    const int missing = cup.champsToUnlock - TWK::ChampsCompleted;
-    if (!released || (missing > 0 && TWK::UnlockAllGPS == 0)) {
-        const std::string why = Loc(released ? WithParams("[CUP_LOCKED]", missing) : "[LOCKED]");
-        cards.Lock(why);
-        cards.Each(
-            [&](RaceEventsListCard& card) { SetChildText(card.Owner(), "Text_Unlock_Title", why, false); });
-    }
-    if (!released) {
-        SetChildText(cards.large->Owner(), "Text_Unlock_Desc", "[CUP_LOCKED_EA]");
-        TWK::MPBetaLocked = 1;
-    }
-    const bool finished = cup.GoalIsComplete("PartChamp"), won = cup.GoalIsComplete("WonChamp");
-    cards.Complete(finished);
-    cards.Each([&](RaceEventsListCard& card) {
-        if (card.alert)
-            card.alert->Switch(!finished);
-        for (const auto& [name, shown] : {std::pair("Img_Icon_Tick", !won), {"Img_Icon_Crown", won}})
-            if (const Ref<Object> icon = card.Owner().Find(name))
-                icon->Switch(shown);
-    });
-    return !cards.small->locked;
-}
 } // namespace
 
 std::string HowFar(const WorldEvent& event) {
@@ -290,11 +241,9 @@ std::string HowFar(const WorldEvent& event) {
 }
 
 bool MakeCards(WorldEvent& event, RaceEventsList& list, std::string_view locationTitle) {
-    if (auto* cup = dynamic_cast<WorldEvent_Championship*>(&event))
-        return MakeCup(*cup, list);
     if (auto* lap = dynamic_cast<WorldEvent_HotLap*>(&event))
         return MakeHotLap(*lap, list);
-    if (event.raceType == "Multiplayer")
+    if (event.raceType == "Multiplayer") // friends choose theirs from a list of their own
         return false;
     if (!event.Goals().empty())
         return MakeRanked(event, list, locationTitle);
