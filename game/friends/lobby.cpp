@@ -6,6 +6,7 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
 #include "game/events/multiplayer_event.h"
+#include "game/friends/device_of.h"
 #include "game/friends/shared_keyboard.h"
 #include "game/input/detector.h"
 #include "game/input/early_access.h"
@@ -273,15 +274,6 @@ void MPlayerSlot::OnEnabled() {
     RefreshInitials();
 }
 
-std::string MPlayerSlot::Device() const {
-    const int keys = TWK::P1KeyboardInput;
-    if (playerIndex == 0 && keys == 1)
-        return SharedKeyboard::IsShared() ? "[LOBBY_LEFT_KEYS]" : "[LOBBY_KEYS]";
-    if (!Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty())
-        return MyExtensions::WithParams("[LOBBY_PAD]", playerIndex - keys + 1);
-    return playerIndex == 1 && SharedKeyboard::IsShared() ? "[LOBBY_RIGHT_KEYS]" : "";
-}
-
 void MPlayerSlot::OnFrame() {
     const auto show = [](const Ref<Object>& object, bool shown) {
         if (object)
@@ -289,7 +281,7 @@ void MPlayerSlot::OnFrame() {
     };
     const bool joined = static_cast<bool>(TeamOf(playerIndex)),
                ready = playerIndex > 0 && Series().driverReady.at(At(playerIndex)) == 1;
-    const std::string device = Device();
+    const std::string device = DeviceOf(Owner().InWorld(), playerIndex).name;
     show(joinDialog, !joined);
     const bool open = playerIndex < TWK::MaxPlayers;
     show(joinButton, open && !device.empty());
@@ -302,7 +294,9 @@ void MPlayerSlot::OnFrame() {
         controllerNumber->Set(device.empty() ? std::string() : MyExtensions::Loc(device));
     if (!canvas)
         return;
-    canvas->player = Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty() ? 0 : playerIndex;
-    if (const Colour& own = Series().driverColours.at(At(playerIndex)); joined && own.alpha > 0)
-        canvas->accent = own;
+    const bool own = !Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty() ||
+                     (playerIndex == 1 && SharedKeyboard::SharesMenus());
+    canvas->player = own ? playerIndex : 0;
+    if (const Colour& colour = Series().driverColours.at(At(playerIndex)); joined && colour.alpha > 0)
+        canvas->accent = colour;
 }

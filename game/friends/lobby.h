@@ -90,7 +90,6 @@ public:
 
 private:
     void ChangeInitial(int letter, int way);
-    std::string Device() const; // a text key; empty: he has none
 
     bool ShowInitialsDialog = false;
 };

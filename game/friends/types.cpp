@@ -1,4 +1,5 @@
 #include "game/friends/types.h"
+#include "game/friends/device_of.h"
 #include "game/friends/leaderboard.h"
 #include "game/friends/lobby.h"
 #include "game/friends/options.h"
@@ -8,5 +9,5 @@
 
 void AddFriendTypes(Types& types) {
     types.add<ScreenMultiplayer, MPlayerSlot, Picker, SharedKeyboard, Screen_MultiplayerOptions,
-              Screen_MultiplayerLeaderboard, UnlockFour>();
+              Screen_MultiplayerLeaderboard, UnlockFour, DrivingKeys>();
 }

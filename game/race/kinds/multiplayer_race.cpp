@@ -161,16 +161,6 @@ Routine RaceType_Multiplayer::Ready() {
     }
 }
 
-namespace {
-// The loading screen has shown player 1's keys. When player 2 has the other half of the keyboard, he learns
-// his here.
-void TellKeys(World& world) {
-    for (const Ref<RacingContext>& context : Racers())
-        if (context->playerIndex == 1 && context->feedback && world.Use<Input>().Player(1).Pads().empty())
-            context->feedback->QueuePitMessage("[MP_RIGHT_KEYS]");
-}
-} // namespace
-
 Routine RaceType_Multiplayer::AutoRace() {
     TWK::RubberBandStrength = 0; // they race without help, unless somebody asks for it
     TWK::RaceData = Series().raceData;
@@ -196,7 +186,6 @@ Routine RaceType_Multiplayer::AutoRace() {
                           context->vehicle->TyreStiffnessModifier});
     }
     TWK::PreRacePit = 0;
-    TellKeys(Owner().InWorld());
     BeginCountdown(true, false);
     ReadySteady::Go("R_CanRev");
     Switch(true);
