@@ -3,14 +3,11 @@
 #pragma once
 #include "engine/input/input.h"
 
-class Screen;
-
 class SharedKeyboard : public Component {
 public:
     static bool IsShared() { return shared; }
     // In the lobby each has a light of his own, once the second has joined. Elsewhere they move one together.
     static bool SharesMenus();
-    static void MoveLights(const Input& input, Screen& screen); // by the keys that menus do not know
 
     void OnFrame() override;
     static void Describe(Type<SharedKeyboard>& type) { type.order(-99); } // after pads were given to players
