@@ -40,7 +40,7 @@ Pose PlaceAt(float trackDist) {
 } // namespace
 
 void RespawnPoint::Describe(Type<RespawnPoint>& type) {
-    type.field("isDefault", &RespawnPoint::isDefault);
+    type.field("isDefault", &RespawnPoint::isDefault).field("along", &RespawnPoint::along);
 }
 
 void RespawnPoint::OnStarted() {
@@ -50,8 +50,10 @@ void RespawnPoint::OnStarted() {
 
 void RespawnPoint::OnTriggerEnter(Collider&, Collider& other) {
     const Ref<Vehicle> car = InParents<Vehicle>(other.Owner());
-    if (car && car->racingContext)
-        respawnPoint.at(static_cast<std::size_t>(car->racingContext->playerIndex)) = *this;
+    if (!car || !car->racingContext)
+        return;
+    respawnPoint.at(static_cast<std::size_t>(car->racingContext->playerIndex)) = *this;
+    along = car->trackCounter->racePosition.y;
 }
 
 void ResetCarMonitor::Describe(Type<ResetCarMonitor>& type) {
@@ -167,4 +169,6 @@ void RespawnUI::HoldToRespawn() {
         RespawnPoint::respawnPoint.at(static_cast<std::size_t>(racingContext->playerIndex));
     PutBack(car, point ? WorldPose(point->Owner()) : PlaceAt(car.trackCounter->furthestPosition),
             PerkRegistry::respawnVelocity);
+    if (point)
+        car.trackCounter->racePosition.y = car.trackCounter->furthestPosition = point->along;
 }

@@ -30,7 +30,8 @@ private:
 // On a volume across the track: whose car has passed it is put back here, when he asks for it.
 class RespawnPoint : public Component, public Touched {
 public:
-    bool isDefault = false;                                      // for everybody who has not passed any yet
+    bool isDefault = false; // for everybody who has not passed any yet
+    float along = 0;        // grains of the race up to here; that of the last car which passed
     static inline std::array<Ref<RespawnPoint>, 4> respawnPoint; // by local player; none: where he had got to
     void OnStarted() override;
     void OnTriggerEnter(Collider& own, Collider& other) override;

@@ -1,6 +1,7 @@
 // Commands about the game as players know it: the career, its texts, its edition.
 #include "engine/base/number.h"
 #include "engine/scene/content.h"
+#include "game/car/respawn.h"
 #include "game/car/vehicle.h"
 #include "game/career/cast_list.h"
 #include "game/career/race_data.h"
@@ -52,6 +53,21 @@ struct DC_Watch : DebugCommand {
                 car->Owner().AddChild(Name("Stops")).Add<PitAdvantageChecker>();
                 return Say("Watching " + std::string(car->Owner().GetName().Text()) + " too");
             }
+    }
+};
+
+struct DC_Here : DebugCommand {
+    DC_Here()
+        : DebugCommand(RTBlue("here - in a race: who asks to be put back comes to where your car is now")) {}
+    void Execute(const Parts&) override {
+        const auto contexts = RacingContextManager::inst;
+        const Ref<Vehicle> car = contexts ? contexts->SinglePlayer()->vehicle : Ref<Vehicle>();
+        if (!car)
+            return Say(RTRed("There is no race"));
+        World& world = InWorld();
+        Object& here = world.Use<Content>().Make("tools.PutBackHere", world.Scene());
+        SetWorldPose(here, car->rigid->GetPose());
+        here.Get<RespawnPoint>()->along = car->trackCounter->racePosition.y;
     }
 };
 
@@ -247,4 +263,5 @@ void AddGameCommands(DebugCommands& commands) {
     commands.Add<DC_ResetBuffs>("newbuffs");
     commands.Add<DC_Framerate>("framerate");
     commands.Add<DC_Watch>("watch");
+    commands.Add<DC_Here>("here");
 }
