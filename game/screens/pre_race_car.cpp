@@ -6,7 +6,6 @@
 #include "game/core/text/loc.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
-#include "game/presentation/sights/rain_maker.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/tweaks/career.h"
@@ -17,7 +16,7 @@ void Screen_PreRaceCar::Describe(Type<Screen_PreRaceCar>& type) {
     type.field("mainScreen", &Self::mainScreen).field("tyreDialog", &Self::tyreDialog);
     type.field("fuelDialog", &Self::fuelDialog).field("aeroDialog", &Self::aeroDialog);
     type.field("strategyDialog", &Self::strategyDialog).field("trackInfoDialog", &Self::trackInfoDialog);
-    type.field("rainMesh", &Self::rainMesh).field("strategyList", &Self::strategyList);
+    type.field("strategyList", &Self::strategyList);
     type.field("fuelEdit", &Self::fuelEdit).field("tyresEdit", &Self::tyresEdit);
     type.field("lap12Weather", &Self::lap12Weather).field("lap34Weather", &Self::lap34Weather);
     type.field("lap56Weather", &Self::lap56Weather).field("tyrePreviews", &Self::tyrePreviews);
@@ -62,10 +61,6 @@ void Screen_PreRaceCar::Choose(int strategy) {
 // ---- pages ----
 
 void Screen_PreRaceCar::OnEnabled() {
-    if (rainMesh) {
-        rainMesh->rainPropSqr = TWK::StartingRainRate * TWK::StartingRainRate;
-        rainMesh->renderProportion = -1;
-    }
     oldTyres = TWK::RaceTyres;
     forceWet = TWK::StartingRainRate > 0.5f;
     ShowMainScreen();

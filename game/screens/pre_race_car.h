@@ -5,14 +5,11 @@
 #include "engine/canvas/graphic.h"
 #include "game/events/track_data.h"
 
-class RainMaker;
-
 class Screen_PreRaceCar : public Component {
 public:
     enum Strategy { OneStop = 1, TwoStop, Custom }; // as TrackData::selectedStrategies has them
 
     Ref<Object> mainScreen, tyreDialog, fuelDialog, aeroDialog, strategyDialog, trackInfoDialog;
-    Ref<RainMaker> rainMesh;
     Ref<Control> fuelEdit, tyresEdit;                     // for a plan of his own alone
     Ref<Object> lap12Weather, lap34Weather, lap56Weather; // a tile each
     Ref<Object> strategyList;                             // a button for each strategy, in their order
