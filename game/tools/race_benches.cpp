@@ -11,6 +11,7 @@
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/garage.h"
 #include "game/tweaks/race.h"
 
 // ---- a car without a career ----
@@ -73,13 +74,45 @@ void DebugUpgrades::Describe(Type<DebugUpgrades>& type) {
     type.operation("ModEfficiency", &DebugUpgrades::ModEfficiency);
     type.operation("ModAerodynamics", &DebugUpgrades::ModAerodynamics);
     type.operation("ModGearChange", &DebugUpgrades::ModGearChange);
+    type.operation("ModEngineReliability", &DebugUpgrades::ModEngineReliability);
+    type.operation("ModBrakesReliability", &DebugUpgrades::ModBrakesReliability);
+    type.operation("ModSuspensionReliability", &DebugUpgrades::ModSuspensionReliability);
+    type.operation("ModGearboxReliability", &DebugUpgrades::ModGearboxReliability);
+}
+
+namespace {
+int Raised(int level, int step) {
+    return std::clamp(level + step, 2, 15);
+}
+
+void Reapply() {
+    if (UpgradeTree::inst)
+        UpgradeTree::inst->RefreshTweaks();
+}
+
+void Raise(int& level, int step) {
+    level = Raised(level, step);
+    Reapply();
+}
+} // namespace
+
+void DebugUpgrades::ModEngineReliability(int step) {
+    Raise(TWK::UEngineReliability, step);
+}
+void DebugUpgrades::ModBrakesReliability(int step) {
+    Raise(TWK::UBrakesReliability, step);
+}
+void DebugUpgrades::ModSuspensionReliability(int step) {
+    Raise(TWK::USuspensionReliability, step);
+}
+void DebugUpgrades::ModGearboxReliability(int step) {
+    Raise(TWK::UGearboxReliability, step);
 }
 
 void DebugUpgrades::Mod(const char* property, int step) {
     ContextBox& upgrades = ContextBox::Get("Upgrades");
-    upgrades.Item(property, std::clamp(upgrades.Item(property).ToInt() + step, 2, 15));
-    if (UpgradeTree::inst)
-        UpgradeTree::inst->RefreshTweaks();
+    upgrades.Item(property, Raised(upgrades.Item(property).ToInt(), step));
+    Reapply();
 }
 
 // ---- hits and pads ----

@@ -43,6 +43,10 @@ public:
     void ModEfficiency(int step) { Mod("Efficiency", step); }
     void ModAerodynamics(int step) { Mod("Aerodynamics", step); }
     void ModGearChange(int step) { Mod("GearChange", step); }
+    void ModEngineReliability(int step);
+    void ModBrakesReliability(int step);
+    void ModSuspensionReliability(int step);
+    void ModGearboxReliability(int step);
     static void Describe(Type<DebugUpgrades>& type);
 
 private:
