@@ -80,7 +80,8 @@ TEST(Keys, AShortSeasonLeadsIntoTheNextLeague) {
 #ifdef __SANITIZE_ADDRESS__
         return TWK::CareerRaces == 2 && player.InWorld().SceneName() == "MRC_UI";
 #else
-        return TWK::League == "F4" && CONT::Tier->seasonProgress == 1;
+        return Asked("PLAYER_RACES", "") == "all" ? TWK::ShownVictoryCredits == 1
+                                                  : TWK::League == "F4" && CONT::Tier->seasonProgress == 1;
 #endif
     });
     EXPECT_TRUE(bought);

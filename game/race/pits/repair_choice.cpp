@@ -8,6 +8,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/tools/blends.h"
 #include "game/events/world_event.h"
+#include "game/presentation/emitters.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/wear_monitor.h"
@@ -31,6 +32,7 @@ std::span<const Word> Words(RepairChoice::Subcategory) {
 
 void RepairChoice::Describe(Type<RepairChoice>& type) {
     type.base<Touchable>().link("racingContext", &RepairChoice::racingContext, Link::Above);
+    type.link("sfx", &RepairChoice::sfx, Link::Here);
     type.field("duration", &RepairChoice::duration).field("category", &RepairChoice::category);
     type.field("subcategory", &RepairChoice::subcategory).field("nameText", &RepairChoice::nameText);
     type.field("failure", &RepairChoice::failure).field("marked", &RepairChoice::marked);
@@ -136,7 +138,8 @@ Routine RepairChoice::Repair(float extraDelay, bool automatic) {
         timerBackground->Switch(true);
     const float length = JobTime(extraDelay);
     for (bool botched = true; botched;) {
-        Hullabaloo::AutoPlay("PitAirgun");
+        if (sfx)
+            sfx->Trigger();
         context.activeRepairs[static_cast<int>(category)] = this;
         for (float left = length; left > 0 && TWK::InstantPit <= 0;) {
             context.pitMinigame->autotyring |= automatic;

@@ -5,6 +5,7 @@
 #include "engine/canvas/touch.h"
 
 class RacingContext;
+class SoundSequence;
 
 class RepairChoice : public Touchable {
 public:
@@ -17,6 +18,7 @@ public:
     Subcategory subcategory = Subcategory::None;
     Ref<Object> nameText, failure;       // shown while it is highlighted; while the part is broken
     Ref<Object> timerBackground, marked; // while it is being done; while it is highlighted
+    Ref<SoundSequence> sfx; // of the work
     Ref<Text> healthText;
     Ref<Image> timerImage;
 
