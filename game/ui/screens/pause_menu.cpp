@@ -31,7 +31,8 @@ bool OneShotGrandPrix() {
 }
 
 bool SomethingIsAtStake() {
-    static constexpr std::string_view Harmless[] = {"HotLap", "PracticeRace", "Tutorial"};
+    static constexpr std::string_view Harmless[] = {"HotLap", "PracticeRace", "TestDrive", "QuickRace",
+                                                    "Tutorial"};
     const Ref<WorldEvent> event = WorldEvent::Current();
     return event && !std::ranges::count(Harmless, event->raceType);
 }
