@@ -4,9 +4,16 @@
 #include <thread>
 #include <utility>
 
-double Pace::Next() {
-    if (!watched)
+double Pace::Next(double hurry) {
+    if (!watched) {
+        if (hurry > 0) {
+            constexpr std::chrono::seconds Most(1); // that it may catch up
+            std::this_thread::sleep_until(last);
+            last = std::max(last, Time::now() - Most) + std::chrono::duration_cast<Time::duration>(
+                                                            std::chrono::duration<double>(1 / (60 * hurry)));
+        }
         return 1.0 / 60;
+    }
     // The screen's own rhythm decides when it is waited for: to sleep as long would miss it now and then.
     const double usual = clock.frameCap > 0 ? 1.0 / clock.frameCap : 0;
     if (usual > 0)

@@ -13,7 +13,9 @@ public:
         last = Time::now();
         owed = 0;
     }
-    double Next(); // returns when the frame shall begin; answers the seconds since the last one began
+    // Returns when the frame shall begin; answers the seconds since the last one began. With `hurry` a frame waits
+    // though nobody watches, so many times as fast as real time passes.
+    double Next(double hurry = 0);
 
 private:
     using Time = std::chrono::steady_clock;

@@ -25,6 +25,7 @@ const char* const Script::Help =
   until WORDS          waits until they stand on the screen, two minutes at most
   drive [SECONDS]      all local players drive with what they hold until the race is finished; Return answers cards
   pits                 they turn into the pit lane when they next come by, once each
+  hurry N              from here on N times as fast as real time passes, so that several programs keep together
   tell COMMAND         to the console, without opening it; needs --tools: tell award:WinGP
   say                  prints what stands on the screen; * is selected, [] can be pressed
   picture NAME         keeps one in the folder of --pictures
@@ -148,6 +149,8 @@ void Script::Do(const std::string& line) {
         wait = 120 * Rate;
     } else if (verb == "drive")
         drive = first.empty() ? 1800 * Rate : Frames(first);
+    else if (verb == "hurry")
+        hurry = ParseFloat(first).value_or(1);
     else if (verb == "tell") {
         if (!DebugConsole::inst)
             throw Fault("there is no console without --tools");

@@ -11,6 +11,7 @@ public:
 
     void Frame();                                                    // before the devices are read
     bool Over() const { return over; }                               // all lines are done
+    double Hurry() const { return hurry; }                           // times real time; 0: as fast as it can
     std::string TakePicture() { return std::exchange(picture, {}); } // a name; empty: none is wanted now
 
 private:
@@ -29,6 +30,7 @@ private:
     std::vector<std::string> taps;          // still to be pressed
     std::string awaited, picture;
     int wait = 0, drive = 0, missing = 0; // frames; without a car to drive
+    double hurry = 0;
     bool over = false, answering = false;
     Drivers drivers;
 };

@@ -13,6 +13,7 @@
 #include "game/events/track_data.h"
 #include "game/flow/segue.h"
 #include "game/online/online_cars.h"
+#include "game/presentation/hud/driver_info_tracker.h"
 #include "game/race/kinds/normal_race.h"
 #include "game/race/position_tracker.h"
 
@@ -176,7 +177,8 @@ void GameManager::ChooseTrack(const std::string& track) {
 
 std::string GameManager::TrackTitle() const {
     const Ref<TrackData> track = TrackDataLibrary::Find(sceneToLoad);
-    return track ? Locale::Get(track->nameString) + ", " + NumberText(track->lengthKM) + " km" : sceneToLoad;
+    const char* const layout = sceneToLoad.ends_with(" Alt") ? "[ONLINE_SHORT]" : "[ONLINE_LONG]";
+    return track ? Locale::Get(track->nameString) + " (" + Locale::Get(layout) + ")" : sceneToLoad;
 }
 
 std::vector<GameManager::Result> GameManager::Results() const {
@@ -335,6 +337,9 @@ void GameManager::SeatPlayers(RaceType_NormalRace& race) {
         if (!car || (index < seats.size() && Room().Find(seats[index])))
             continue;
         PositionTracker::inst->Unregister(*car);
+        for (const Ref<DriverInfoTracker>& signs : car->driverInfoTrackers)
+            if (signs)
+                signs->Owner().Destroy();
         car->Owner().Switch(false);
         car = nullptr;
     }

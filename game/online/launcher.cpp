@@ -45,7 +45,10 @@ void Launcher::Describe(Type<Launcher>& type) {
     type.field("rubberBandRange", &Launcher::rubberBandRange);
     type.field("rubberBandStrength", &Launcher::rubberBandStrength);
     type.field("nameField", &Launcher::nameField).field("addressField", &Launcher::addressField);
-    type.field("notice", &Launcher::notice).field("help", &Launcher::help).field("chat", &Launcher::chat);
+    type.field("wait", &Launcher::wait)
+        .field("notice", &Launcher::notice)
+        .field("help", &Launcher::help)
+        .field("chat", &Launcher::chat);
     type.operation("Connect", &Launcher::Connect).operation("Disconnect", &Launcher::Disconnect);
     type.operation("GoBack", &Launcher::GoBack);
     type.operation("StartRace", &Launcher::StartRace).operation("SetTrackName", &Launcher::SetTrackName);
@@ -170,6 +173,9 @@ void Launcher::Refresh() {
     trackName->Set(manager.TrackTitle());
     for (const Ref<Object>& control : masterClientOnly)
         control->Switch(Room(*this).IsMaster());
+    wait->Owner().Switch(!Room(*this).IsMaster());
+    wait->Set(
+        Locale::Get(MyExtensions::WithParams("[ONLINE_WAIT]", GameManager::NameOf(Room(*this).Master()))));
     finiteInfiniteButton->Set(Locale::Get(
         manager.rules.Get(RoomRules::InfiniteCatchup) == 1 ? "[ONLINE_INFINITE]" : "[ONLINE_LIMITED]"));
     for (int rule = RoomRules::LeaderBoost; rule < RoomRules::Count; ++rule)

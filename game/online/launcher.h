@@ -18,6 +18,7 @@ public:
     Ref<Text> finiteInfiniteButton;
     Ref<TextField> leaderBoostRefill, catchupBoostRefill, rubberBandRange, rubberBandStrength;
     Ref<TextField> nameField, addressField;
+    Ref<Text> wait;   // for the master, who alone can start
     Ref<Text> notice; // why the player is back
     Ref<Text> help;   // how to meet somebody
     Ref<ChatBox> chat;

@@ -9,13 +9,13 @@ namespace {
 struct RuleKind {
     const char *call, *sentence;
     Tweak* tweak;
-    float scale, start, most; // scale: of the tweak
+    float scale, start, most; // scale: of the tweak; that of the range counts grains, players metres
 };
 const RuleKind kinds[] = {
     {"_SetInfiniteCatchup", "", &TWK::_InfiniteCatchup, 1, 1, 1},
     {"_SetLeaderBoostFrac", "[ONLINE_SET_LEADER]", &TWK::_LeaderBoostRefillFrac, 1, 0.5f, 1},
     {"_SetCatchupBoostFrac", "[ONLINE_SET_BEHIND]", &TWK::_BackMarkerBoost, 100, 1, 1},
-    {"_SetRubberRange", "[ONLINE_SET_RANGE]", &TWK::_RubberBandRange, 1, 300, 10'000},
+    {"_SetRubberRange", "[ONLINE_SET_RANGE]", &TWK::_RubberBandRange, 300.0f / 830, 830, 30'000},
     {"_SetRubberStrength", "[ONLINE_SET_STRENGTH]", &TWK::_RubberBandStrength, 1, 1, 10}};
 static_assert(std::size(kinds) == RoomRules::Count);
 } // namespace

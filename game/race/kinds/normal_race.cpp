@@ -16,6 +16,7 @@
 #include "game/events/world_event.h"
 #include "game/race/kinds/ending.h"
 #include "game/race/plug_n_play.h"
+#include "game/race/position_tracker.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/developers.h"
 #include "game/tweaks/driver.h"
@@ -167,9 +168,12 @@ void RaceType_NormalRace::CountVictory() {
 // No career has anything of it.
 Routine RaceType_NormalRace::FinishOnline() {
     BringHome();
-    std::string title = "[GP_TITLE]", body = playerFinishPos < 6
-                                                 ? places[std::clamp(playerFinishPos, 1, 5) - 1].body
-                                                 : "[BOTTOM_FIVE]";
+    const auto cars =
+        std::ranges::count_if(PositionTracker::inst->carsInRaceOrder,
+                              [](const Ref<Vehicle>& car) { return car && car->Owner().Active(); });
+    std::string title = "[GP_TITLE]", body;
+    if (playerFinishPos == 1 || playerFinishPos < cars) // the last one hears no more than his place
+        body = playerFinishPos < 6 ? places[std::clamp(playerFinishPos, 1, 5) - 1].body : "[BOTTOM_FIVE]";
     co_await ShowResult(std::move(title), std::move(body), playerFinishPos);
     if (hackOnlineMP) // else the connection is gone, and the way back has begun
         hackOnlineMP->finish(playerFinishPos);

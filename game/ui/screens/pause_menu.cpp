@@ -126,6 +126,8 @@ void PauseMenu::Open() {
     if (!online)
         hold = Owner().InWorld().clock.Hold();
     ForbidRestart(online ? "[RESTART_NOT_ONLINE]" : "");
+    if (const Ref<Object> title = myCanvas->Owner().Find("Title"))
+        MyExtensions::SetChildText(*title, "Label", online ? "[PAUSED_ONLINE]" : "[PAUSED]");
     cachedMouse = std::exchange(UISettings::uiWantsMouse, true);
     TWK::RacePaused = 1;
     Hullabaloo::DampGamePush(0.1f, 0.1f);
