@@ -150,7 +150,7 @@ void LapTime::ShowLaps() {
         const std::string time = lap < laptimes.size() ? laptimes[lap] + lapsubtimes[lap] : std::string();
         Put(lapTimers, row, time);
         Put(subLapTimers, row, "");
-        Show(lapRows, row, !time.empty());
+        Show(lapRows, row, !time.empty() && row != static_cast<std::size_t>(baseLap)); // that one runs above
     }
 }
 
