@@ -1,6 +1,8 @@
 #include "art/car/kit.h"
+#include "art/car/helmet.h"
 #include "art/car/livery.h"
 #include "art/car/sponsors.h"
+#include "art/kit/helmets.h"
 #include "engine/base/text.h"
 #include <array>
 #include <future>
@@ -134,7 +136,12 @@ Worn ReadLivery(const std::string& name) {
 
 ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name) {
     const std::vector<std::string_view> words = Split(name, '/');
-    if (words.size() != 3 || words[0] != "car" || !Find(words[1]))
+    if (words.size() < 3 || words[0] != "car" || !Find(words[1]))
+        return {};
+    for (int pattern = 0; words.size() == 4 && words[2] == "helmet" && pattern < HelmetShapes; ++pattern)
+        if (words[3] == std::to_string(pattern))
+            return [era = Find(words[1]), pattern] { return OwnHelmet(*era, pattern); };
+    if (words.size() != 3)
         return {};
     for (std::size_t piece = 0; piece < PIECES; ++piece)
         if (words[2] == PieceNames[piece])

@@ -1,5 +1,6 @@
 // An open helmet, its visor up. The pattern runs over it as a height from 0 to 1, which picks a colour from
 // the helmet's own row of four: so any pattern wears any colours, with clean edges.
+#include "art/kit/helmets.h"
 #include "art/people/wear.h"
 
 namespace art {
@@ -13,7 +14,9 @@ float Opening(Vec3 p) { // for the face
     return Box({p.x, p.y, 0}, {0, -0.04f, 0}, {0.86f - 0.1f * p.y * p.y, 0.50f, 1}, 0.3f) +
            (p.z < 0.1f ? 9 : 0);
 }
-float Pattern(Vec3 p, int kind) {
+} // namespace
+
+float HelmetPattern(Vec3 p, int kind) {
     switch (kind) {
     case 0: // a band over the middle
         return abs(p.x) * 1.1f;
@@ -29,7 +32,6 @@ float Pattern(Vec3 p, int kind) {
         return (1.4f - p.y) * 0.45f + 0.10f * sin(atan2(p.x, p.z) * 5);
     }
 }
-} // namespace
 
 void AddHelmet(Mesh& mesh, int pattern) {
     const Room room{{-1.6f, -1.7f, -1.6f}, {1.6f, 1.8f, 1.6f}, 0.085f};
@@ -40,7 +42,7 @@ void AddHelmet(Mesh& mesh, int pattern) {
     AddClay(mesh, room, hollow, [&](Vec3 p) {
         const bool inside = Dome(p, -0.06f) < 0;
         return PatchPoint{{},
-                          {clamp(Pattern(p, pattern), 0.01f, 0.99f), 0.25f},
+                          {clamp(HelmetPattern(p, pattern), 0.01f, 0.99f), 0.25f},
                           inside ? u8vec4(60, 60, 70, 255) : u8vec4(255),
                           inside ? 0.0f : 0.9f};
     });

@@ -1,4 +1,5 @@
 #include "art/people/people.h"
+#include "art/kit/helmets.h"
 #include "art/people/body.h"
 #include "art/people/face.h"
 #include "art/people/trophies.h"

@@ -8,6 +8,5 @@ std::function<void(Mesh&)> FindGrowth(std::string_view name);
 // "worn/cap", "worn/glasses": in own colours, of the picture "person/paint".
 std::function<void(Mesh&)> FindWorn(std::string_view name);
 
-constexpr int HelmetShapes = 6; // in which its colours lie
-void AddHelmet(Mesh& mesh, int pattern);
+void AddHelmet(Mesh& mesh, int pattern); // of the HelmetShapes
 } // namespace art

@@ -7,6 +7,7 @@
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
+#include "game/events/dress.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/race/pits/wear_monitor.h"
@@ -19,14 +20,15 @@
 
 namespace {
 // Among friends one knows him by his letters.
-void SignHelmet(Object& car, const RacingContext& player) {
+bool SignHelmet(Object& car, const RacingContext& player) {
     const auto players = RacingContextManager::inst;
     if (!players || players->activeRacingContexts.size() < 2)
-        return;
+        return false;
     for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
         for (std::string& name : shape->materials)
             if (name.starts_with("livery/"))
                 name += "+" + player.tla;
+    return true;
 }
 
 Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* player) {
@@ -42,8 +44,8 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
         copy.Get<CarControl>()->playerId = player->playerIndex;
     });
     TeamData::Paint(object, team.livery);
-    if (player)
-        SignHelmet(object, *player);
+    if (!player || !SignHelmet(object, *player))
+        WearHelmet(object, team.driver ? std::max(team.driver->helmetIndex, 0) : 0);
     Vehicle& car = *object.Get<Vehicle>();
     car.control->team = team;
     car.rigid->Teleport({slot.position + AboveGround, slot.rotation});

@@ -62,6 +62,8 @@ void AddMarks(Material& material, const std::string& mesh, TierContext& league) 
     }
 }
 
+constexpr std::string_view OwnHelmet = "/helmet/";
+
 // "car/eighties/body" and "livery/eighties/own0" become those of another shell of the era.
 void PutOn(std::string& name, const std::string& shell) {
     const std::size_t from = name.find('/') + 1, to = name.find('/', from);
@@ -75,7 +77,7 @@ void PaintCar(Object& car, const CarPaint& paint) {
     for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All)) {
         const bool wears =
             std::ranges::any_of(shape->materials, [](auto& name) { return name.starts_with("livery/"); });
-        if (wears)
+        if (wears || shape->mesh.find(OwnHelmet) != std::string::npos)
             PutOn(shape->mesh, paint.shell);
         for (std::size_t part = 0; part < shape->materials.size(); ++part) {
             std::string& name = shape->materials[part];
@@ -90,4 +92,14 @@ void PaintCar(Object& car, const CarPaint& paint) {
                 AddMarks(own, shape->mesh, *paint.sponsors);
         }
     }
+}
+
+void WearHelmet(Object& car, int number) {
+    constexpr int Shapes = 6; // of patterns
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+        if (const std::size_t at = shape->mesh.find(OwnHelmet); at != std::string::npos) {
+            shape->mesh = shape->mesh.substr(0, at + OwnHelmet.size()) + std::to_string(number % Shapes);
+            shape->materials = {"helmet/" + std::to_string(number)};
+            shape->Owner().Switch(true);
+        }
 }

@@ -11,3 +11,6 @@ struct CarPaint {
     Ref<TierContext> sponsors; // whose places on the car are taken by whom; none: no marks
 };
 void PaintCar(Object& car, const CarPaint& paint);
+
+// The driver of a car gets his own helmet, one of those that can be chosen for the player.
+void WearHelmet(Object& car, int number);

@@ -16,6 +16,7 @@
 #include "game/input/early_access.h"
 #include "game/race/starting_fuel.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
 #include "game/tweaks/garage.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
@@ -245,6 +246,7 @@ void UpgradeTree::ApplyBodyShell(Object& car, int shell, int pattern, const Colo
     const List<std::string>& rigs = worn.rigs;
     const int rig = MyExtensions::PosMod(pattern, static_cast<int>(rigs.size()));
     PaintCar(car, {worn.shape, rigs[static_cast<std::size_t>(rig)], first, second, sponsors});
+    WearHelmet(car, TWK::ProfileHelmet);
 }
 
 void UpgradeTree::BuyShell(int shell) {
