@@ -33,10 +33,12 @@ void RaceOutcome::RaceOver(Vehicle& car, float fullRaceLength) {
     RaceRecord& record = *car.raceRecord;
     if (record.time == RaceRecord::Retired)
         return;
-    constexpr float HardlyMoved = 10; // grains
+    constexpr float HardlyMoved = 10, Crawls = 0.5f; // grains; who stood for long, to the winner's pace
     const float distance = car.trackCounter->racePosition.y, driven = distance - car.trackCounter->minY;
+    const float winner = records.front()->time > 0 ? fullRaceLength / records.front()->time : 0;
     record.time = driven > HardlyMoved && record.time > 0
-                      ? record.time + std::max(0.0f, fullRaceLength - distance) / (driven / record.time)
+                      ? record.time + std::max(0.0f, fullRaceLength - distance) /
+                                          std::max(driven / record.time, winner * Crawls)
                       : -1;
 }
 
