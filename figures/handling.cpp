@@ -4,6 +4,7 @@
 //     figures_handling players     only how much longer than a perfect driver others need in the first league
 //     figures_handling tyres       only what other tyres bring there
 //     figures_handling ground      only how much a kilometre on each ground wears the suspension
+//     figures_handling hits        only who lands on his roof when he is hit from behind
 #include "engine/input/input.h"
 #include "figures/figure.h"
 #include "figures/race.h"
@@ -11,6 +12,7 @@
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
 #include "game/presentation/track_speeds.h"
+#include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
 #include "game/tools/hands.h"
 #include "game/tweaks/race.h"
@@ -78,6 +80,7 @@ struct Lap {
     float top = 0;                     // km/h
     float stop = 0;                    // metres from 200 km/h, or less, to 0
     std::array<float, 4> wear{};       // engine, gearbox, suspension, brakes: 100 is worn out
+    float tyres = 0;                   // worn off all four in two laps
 };
 
 std::array<float, 4> Wear(const Vehicle& car) {
@@ -107,6 +110,8 @@ Lap Drive(Seat& seat) {
         lap.spins += car.speed > 10 && seat.Along() < 0.5f && !sideways;
         sideways = seat.Along() < 0.5f;
     }
+    for (const Ref<Tyre>& tyre : car.wheels)
+        lap.tyres += tyre->wear;
     const int steps = std::max(seat.steps - started, 1);
     lap.time = static_cast<float>(steps * Clock::Step);
     for (std::size_t part = 0; part < lap.wear.size(); ++part)
@@ -180,21 +185,67 @@ void ComparePlayers() {
     for (const Hands& hands : {beginner, Hands("clever", true, 10, 0.95f), Hands("pad", false, 6, 0.95f)})
         Print((std::string("handling.") + hands.name).c_str(), lap(hands) / best, "");
 }
-// Laps on other tyres as a share of those on soft ones: on a dry road, and in heavy rain.
+// Laps on other tyres as a share of those on soft ones, on a dry road and in heavy rain; and by how much sooner
+// soft ones are worn.
 void CompareTyres() {
     const Hands pad("pad", false, 6, 0.95f);
-    for (const bool rain : {false, true}) {
-        const auto lap = [&](const char* tyres) {
-            Seat seat("Valdor", 5, pad, tyres, rain);
-            return Drive(seat).time;
-        };
-        const std::string start = rain ? "handling.rain." : "handling.dry.";
-        const float soft = lap("cars.tyres.DryF5");
-        Print((start + "soft").c_str(), soft, "s");
-        Print((start + "hard").c_str(), lap("cars.tyres.DryLongF5") / soft, "");
-        Print((start + "wet").c_str(), lap("cars.tyres.WetF5") / soft, "");
-    }
+    for (int league = 5; league >= 1; --league)
+        for (const bool rain : {false, true}) {
+            const std::string set = league == 1 ? "" : "F" + std::to_string(league),
+                              start = "handling.F" + std::to_string(league) + (rain ? ".rain." : ".dry.");
+            float wear = 0;
+            const auto lap = [&](const std::string& tyres) {
+                Seat seat("Valdor", league, pad, ("cars.tyres." + tyres + set).c_str(), rain);
+                const Lap now = Drive(seat);
+                wear = now.tyres;
+                return now.time;
+            };
+            const float soft = lap("Dry"), softWear = wear;
+            Print((start + "soft").c_str(), soft, "s");
+            Print((start + "hard").c_str(), lap("DryLong") / soft, "");
+            if (!rain)
+                Print((start + "wear").c_str(), softWear / wear, "");
+            Print((start + "wet").c_str(), lap("Wet") / soft, "");
+        }
 }
+// On the longest straight one car runs into another from behind: with more and more speed, from side to side.
+void CompareHits() {
+    Race race("Valdor", 50);
+    race.SetLeague(5);
+    race.Rules().cars = 2;
+    race.Run(8);
+    const Circuit& track = *Waypoint::track;
+    int longest = 0, straight = 0, hits = 0, roofs = 0;
+    for (int grain = 0, length = 0; grain < track.Count(); ++grain) {
+        length = std::abs(track.GetCurve(static_cast<float>(grain))) < 0.02f ? length + 1 : 0;
+        if (length > longest) {
+            longest = length;
+            straight = grain - length;
+        }
+    }
+    const auto start = static_cast<float>(straight + 10);
+    const RoutePoint place = track.GetPositionOnRoute(start, 0);
+    const Vec3 ahead = track.GetTrackDirection(start);
+    Vehicle &behind = *race.Cars()[0], &hit = *race.Cars()[1];
+    for (float aside = -2.5f; aside <= 2.5f; aside += 0.5f)
+        for (float faster = 5; faster <= 30; faster += 5) {
+            PlaceCar(behind, {place.position + place.across * aside, LookAlong(ahead)});
+            PlaceCar(hit, {place.position + ahead * 9.0f, LookAlong(ahead)});
+            behind.rigid->SetVelocity(ahead * (45 + faster));
+            hit.rigid->SetVelocity(ahead * 45.0f);
+            bool touched = false, roof = false;
+            for (int step = 0; step < 200; ++step) {
+                const Vec3 before = hit.rigid->Velocity();
+                race.world.Frame(Clock::Step);
+                touched = touched || glm::dot(hit.rigid->Velocity() - before, ahead) > 1;
+                roof = roof || behind.pose.Up().y < -0.3f || hit.pose.Up().y < -0.3f;
+            }
+            hits += touched;
+            roofs += roof;
+        }
+    Print("handling.roofs", roofs, ("of " + std::to_string(hits) + " hits").c_str());
+}
+
 // What a kilometre costs the suspension with the right wheels on that ground, at a moderate pace.
 void CompareGround() {
     struct Ground {
@@ -228,8 +279,10 @@ void CompareGround() {
 // Each league's car must be faster round both circuits than the one below it.
 int main(int count, char** words) {
     const std::string_view part = count > 1 ? words[1] : "";
-    const std::pair<std::string_view, void (*)()> parts[] = {
-        {"players", ComparePlayers}, {"tyres", CompareTyres}, {"ground", CompareGround}};
+    const std::pair<std::string_view, void (*)()> parts[] = {{"players", ComparePlayers},
+                                                             {"tyres", CompareTyres},
+                                                             {"ground", CompareGround},
+                                                             {"hits", CompareHits}};
     for (const auto& [name, measure] : parts)
         if (part.empty() || part == name)
             measure();

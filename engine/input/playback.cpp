@@ -17,14 +17,15 @@ void Input::RecordFrame() {
     for (auto& player : players)
         for (std::size_t i = 0; i < player->states.size(); ++i) {
             InputPlayer::State& state = player->states[i];
-            const std::pair now(state.value, state.held);
+            const std::tuple now(state.value, state.held, state.byKey);
             if (std::exchange(state.written, now) == now && !state.pressed)
                 continue;
             using enum Recording::Hold;
             recorded->changes.push_back({frame, player->id, actions[i].name, state.value,
                                          state.pressed ? Pressed
                                          : state.held  ? Held
-                                                       : No});
+                                                       : No,
+                                         state.byKey});
         }
 }
 
@@ -51,6 +52,7 @@ bool Input::PlayFrame() {
             for (const Recording::Change* change : changes)
                 if (change->player == player->id && change->action == actions[i].name) {
                     state.value = change->value;
+                    state.byKey = change->key;
                     held = change->hold != Recording::Hold::No;
                     fresh = change->hold == Recording::Hold::Pressed;
                 }

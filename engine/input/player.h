@@ -4,6 +4,7 @@
 #include "engine/input/maps.h"
 #include "engine/input/parts.h"
 #include <functional>
+#include <tuple>
 
 class Input;
 
@@ -72,8 +73,8 @@ private:
         double time = 0; // held for so long; counted from 0, so that a repeat has the same roundings
         bool held = false, pressed = false, longPressed = false, byKey = false;
         bool pressedForStep = false, longPressedForStep = false; // until a physics step has seen it
-        bool mayBeLong = false;         // it was pressed, and has not been a long press yet
-        std::pair<float, bool> written; // into a recording
+        bool mayBeLong = false;                // it was pressed, and has not been a long press yet
+        std::tuple<float, bool, bool> written; // into a recording: value, held, by key
     };
     struct Pull { // of all parts on an action
         float up = 0, down = 0, keyUp = 0, keyDown = 0;

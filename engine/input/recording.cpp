@@ -33,17 +33,19 @@ bool ReadLine(const std::vector<std::string_view>& words, Recording& recording) 
         return true;
     }
     Recording::Change change{frame, 0, {}, 0, Recording::Hold::No};
-    if (words[1] != "player" || words.size() < 5 || words.size() > 6 || !ReadExact(words[2], change.player) ||
+    if (words[1] != "player" || words.size() < 5 || !ReadExact(words[2], change.player) ||
         change.player < 0 || !ReadExact(words[4], change.value))
         return false;
     std::string action(words[3]); // a name with blanks is written with _
     std::ranges::replace(action, '_', ' ');
     change.action = Action(action);
-    if (words.size() == 6) {
-        if (words[5] != "held" && words[5] != "press")
+    for (std::size_t i = 5; i < words.size(); ++i)
+        if (words[i] == "key")
+            change.key = true;
+        else if (words[i] == "held" || words[i] == "press")
+            change.hold = words[i] == "held" ? Recording::Hold::Held : Recording::Hold::Pressed;
+        else
             return false;
-        change.hold = words[5] == "held" ? Recording::Hold::Held : Recording::Hold::Pressed;
-    }
     recording.changes.push_back(change);
     return true;
 }
@@ -66,7 +68,8 @@ std::string Recording::Text() const {
         std::string action = change.action.name.Text();
         std::ranges::replace(action, ' ', '_');
         text += Exact(change.frame) + " player " + Exact(change.player) + " " + action + " " +
-                Exact(change.value) + std::string(HoldWords[static_cast<std::size_t>(change.hold)]) + "\n";
+                Exact(change.value) + std::string(HoldWords[static_cast<std::size_t>(change.hold)]) +
+                (change.key ? " key\n" : "\n");
     }
     tellLengths(frames);
     return text + Exact(frames) + " end\n";

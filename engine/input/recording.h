@@ -3,6 +3,7 @@
 //
 //     0 lasts 0.02
 //     0 player 0 Accelerate 1
+//     40 player 0 Steer 0.12 key
 //     150 player 0 Boost 1 press
 //     180 player 0 Boost 0
 //     600 end
@@ -21,6 +22,7 @@ struct Recording {
         Action action;
         float value;
         Hold hold;
+        bool key = false; // which turns the wheel more slowly than a stick
         bool operator==(const Change&) const = default;
     };
     struct Length {

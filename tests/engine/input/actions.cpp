@@ -193,7 +193,8 @@ TEST_F(Actions, ARecordingDoesTheSameAgain) {
         Frame(seconds);
         for (const char* action : {"Steer", "UI Back", "Boost"})
             trace += std::to_string(player.Axis(action)) + (player.Held(action) ? "h" : "") +
-                     (player.Pressed(action) ? "p" : "") + (player.LongPressed(action) ? "l " : " ");
+                     (player.ByKey(action) ? "k" : "") + (player.Pressed(action) ? "p" : "") +
+                     (player.LongPressed(action) ? "l " : " ");
     };
     Recording recording;
     Hold("Space");
