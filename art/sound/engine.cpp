@@ -145,8 +145,8 @@ void SwingWith(const Wave& model, Wave& loop, int revs) {
 }
 
 // Lower revs are softer; without throttle there is half of it.
-void Level(Wave& loop, float speed, bool throttle) {
-    const float volume = Decibels(-19 - Loudness(loop)) * (0.35f + 0.65f * speed) * (throttle ? 1 : 0.5f);
+void Level(Wave& loop, float top, float speed, bool throttle) {
+    const float volume = Decibels(top - Loudness(loop)) * (0.35f + 0.65f * speed) * (throttle ? 1 : 0.5f);
     for (float& x : loop) {
         x *= volume;
         x = std::abs(x) > 0.5f ? Saturate(x) : x;
@@ -155,7 +155,7 @@ void Level(Wave& loop, float speed, bool throttle) {
 
 using Bank = std::map<std::pair<int, bool>, Wave>;
 
-Bank MakeBank(const EngineKind& kind) {
+Bank MakeBank(const EngineKind& kind, float top) { // how loud the highest revs are
     Bank bank;
     Wave model;
     for (const int step : EngineSteps) {
@@ -166,7 +166,7 @@ Bank MakeBank(const EngineKind& kind) {
                 SwingWith(model, loop, revs);
             if (throttle)
                 model = MeanCycle(loop, revs);
-            Level(loop, static_cast<float>(step) / TopUnit, throttle);
+            Level(loop, top, static_cast<float>(step) / TopUnit, throttle);
             bank[{step, throttle}] = std::move(loop);
         }
     }
@@ -201,7 +201,9 @@ Wave EngineLoop(const EngineKind& kind, Distance distance, int step, bool thrott
     Bank& bank = banks[{kind.era, distance}];
     const std::pair key(step, throttle);
     if (!bank.contains(key))
-        bank = MakeBank(distance == Distance::Far ? FromAfar(kind) : kind);
+        bank = distance == Distance::Far
+                   ? MakeBank(FromAfar(kind), -17) // and fades fast: who passes is heard
+                   : MakeBank(kind, -19);
     Wave loop = std::move(bank.at(key));
     bank.erase(key);
     return loop;
