@@ -71,10 +71,15 @@ TEST(Keys, AShortSeasonLeadsIntoTheNextLeague) {
     for (const auto& [key, event] : WorldEventsLibrary::Inst->worldEventsCache)
         if (event->raceType == "NormalRace")
             event->laps = 2;
-    const int parts = GiveParts(2);
     player.Enter("NormalRace");
+    std::string league;
+    int parts = 0;
     bool bought = false, called = false;
     player.Play([&] {
+        if (league != TWK::League) {
+            league = TWK::League;
+            parts = GiveParts(2);
+        }
         bought |= CONT::Upgrades->CountRemainingUpgrades() < parts;
         called |= dynamic_cast<const F_PhoneCall*>(FlowPump::Current()) != nullptr;
 #ifdef __SANITIZE_ADDRESS__

@@ -33,8 +33,8 @@ float Cover(const Pixel* row, int width, float from, float to) {
 void Write(Image& image, const std::string& text, float x, float y, float size, u8vec4 colour, float wide) {
     static std::mutex one;
     const std::lock_guard<std::mutex> turn(one);
-    static Writer writer;
-    const float em = size * 0.86f; // of a line's height
+    static Writer& writer = *new Writer; // never destroyed: cars are still painted while the program ends
+    const float em = size * 0.86f;       // of a line's height
     for (const char letter : text) {
         const Letters::Placed& spot = writer.Get({0, char32_t(letter), em, 0, 0, 0, 0});
         const int columns = int(std::ceil(spot.spot.width * wide));
