@@ -136,6 +136,10 @@ Routine RaceType_Base::ShowGrid() {
     const Ref<Object> grid = FindBreadthFirst(Owner().InWorld(), "PreRace_Grid");
     if (!grid || PlugNPlay::inst->autoStartRace)
         co_return;
+    if (const Ref<Object> rows = grid->Child("Rows"))
+        for (std::size_t place = 0; place < vehiclesInGridOrder.size(); ++place)
+            if (const Ref<Object> row = rows->Child(std::to_string(place + 1)))
+                row->Switch(static_cast<bool>(vehiclesInGridOrder[place]));
     grid->Switch(true);
     co_await WaitForPlayerPressToBeginRace();
     grid->Switch(false);
