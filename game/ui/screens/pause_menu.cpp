@@ -62,6 +62,8 @@ bool PauseMenu::MayPause() const {
         return false;
     if (paused) // an online race goes on meanwhile; the way out stays open
         return true;
+    if (Owner().InWorld().clock.Scale() == 0) // something is explained just now
+        return false;
     return TWK::RaceState == "Racing" && TWK::RewindBackingUp == 0 && TWK::ChallengeEventOver != 1 &&
            !LoadingScreen::Visible() && !manager->racingContexts.empty() &&
            !manager->SinglePlayer()->playingMinigame;

@@ -89,10 +89,12 @@ TEST_F(Pause, WhoOpensItClosesIt) {
 }
 
 TEST_F(Pause, NotEveryMomentMayBeStopped) {
+    TimeHold lesson;
     const std::pair<std::function<void()>, std::function<void()>> moments[] = {
         {[] { TWK::RaceState = "Finished"; }, [] { TWK::RaceState = "Racing"; }},
         {[] { TWK::RewindBackingUp = 1; }, [] { TWK::RewindBackingUp = 0; }},
         {[] { TWK::ChallengeEventOver = 1; }, [] { TWK::ChallengeEventOver = 0; }},
+        {[&] { lesson = world.clock.Hold(); }, [&] { lesson.Release(); }},
         {[] { RacingContextManager::inst->SinglePlayer()->playingMinigame = true; },
          [] { RacingContextManager::inst->SinglePlayer()->playingMinigame = false; }},
     };
