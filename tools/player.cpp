@@ -363,7 +363,7 @@ void Player::GoTo(const Option& option) {
     }
     const auto arrive = [&] {
         ++tries[option.path];
-        Tell("[" + option.words + "]");
+        Tell("[" + (option.words.empty() ? option.path : option.words) + "]");
         aim.clear();
     };
     if (nature.device == Device::Mouse) {
