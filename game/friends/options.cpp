@@ -257,7 +257,10 @@ void Screen_MultiplayerOptions::ShowTrack(const std::string& name, int tier) {
                                 ? locations.back()
                                 : locations[static_cast<std::size_t>(FindLocationFromTrackName(name))];
     Write(locationName, Loc(place.locationTitle));
-    if (const Ref<WorldEvent_Championship> cup = CONT::Championship; showTrophy)
+    const Ref<WorldEvent_Championship> cup = CONT::Championship;
+    if (cup)
+        TWK::_WinnerTrophy.Set(cup->trophyMesh);
+    if (showTrophy)
         showTrophy->Switch(cup && !cup->trackSequence.empty() && name == cup->trackSequence.front());
     if (minimapHelper) {
         minimapHelper->SetAltVisible(name.find(" Alt") != name.npos);

@@ -28,7 +28,7 @@ public:
     Ref<Text> locationName, champTitle, champDesc, champLocked, raceCounter, duration;
     Ref<Object> ball, tilt; // of the globe, which turns to the place
     Ref<Object> standingsTable, standingsEntry;
-    Ref<Object> showTrophy;                 // marks the track where a cup begins
+    Ref<Object> showTrophy;                 // the cup itself, at the track where it begins
     std::string champSprite = "icon/crown"; // marks who has won the last series
 
     const Location& Here() const { return locations.at(static_cast<std::size_t>(selectedLocation)); }

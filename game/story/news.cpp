@@ -168,7 +168,8 @@ bool OtherTierNewsDroplet::CooledDown() {
 }
 
 bool SponsorReactionNewsDroplet::CooledDown() {
-    if (!CooldownDroplet::CooledDown() || !CONT::Goals || CONT::Goals->goal1 == GoalSelection::Type::None)
+    if (!CooldownDroplet::CooledDown() || !CONT::Goals || CONT::Goals->goal1 == GoalSelection::Type::None ||
+        TWK::LastPlayerResult <= 0) // who retired has no place
         return false;
     const Provider sponsor = ContextBox::Get("Sponsor" + std::to_string(Chance().Whole(1, 4))).unboxed;
     if (sponsor.Get() == ContextFree::Inst().get()) // there is none
@@ -185,7 +186,7 @@ bool SponsorReactionNewsDroplet::CooledDown() {
 
 // The thirds of a race were dry, damp or wet: 0, 1, 2.
 bool FreakWeatherDroplet::CooledDown() {
-    if (!CooldownDroplet::CooledDown())
+    if (!CooldownDroplet::CooledDown() || TWK::LastPlayerResult <= 0)
         return false;
     int wet = 0;
     for (const int third : {TWK::EarlyWeather, TWK::MidWeather, TWK::LateWeather})

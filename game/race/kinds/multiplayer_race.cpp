@@ -311,10 +311,14 @@ Routine RaceType_Multiplayer::EndRace() {
     for (const Ref<Vehicle>& car : PositionTracker::inst->carsOnTrack)
         if (message && car->raceRecord == first) {
             const auto driver = car->control->team ? car->control->team->driver : Ref<RacingDriver>();
-            message->Show("[EVENT_CHAMP]", MyExtensions::WithParams("[MP_WINNER_WAS]", NameOf(*car)), 0, "");
+            // Who has the screen for himself reads his own place.
+            const bool alone = Racers().size() == 1;
+            const int place = alone ? Racers()[0]->vehicle->raceRecord->position : 0;
+            message->Show("[EVENT_CHAMP]", MyExtensions::WithParams("[MP_WINNER_WAS]", NameOf(*car)), place,
+                          alone ? Ordinals::Get(place, "FINISHED", "M") : "");
             PopulateLapTimes(*message);
             // It belongs to the winner's name, and not to who looks at it.
-            if (const Ref<Object> sign = message->canvas->Find("FIRST")) {
+            if (const Ref<Object> sign = message->canvas->Find("FIRST"); sign && !alone) {
                 sign->Switch(true);
                 sign->Child("Place")->Get<Text>()->Set(
                     "1" + Ordinals::Get(1, "FINISHED", driver ? driver->gender : "M"));
