@@ -231,6 +231,9 @@ void RaceEventsList::OnContinueButton() {
     const Clock& clock = Owner().InWorld().clock;
     if (clock.RealTime() < shownSince + samePress || std::exchange(continued, clock.Frame()) == clock.Frame())
         return; // a key is also a press on the button that is selected
+    if (const Ref<Control> button = continueButton ? continueButton->Get<Control>() : Ref<Control>();
+        button && !button->usable)
+        return; // he is on his way to the next place
     ReadySteady::Go("ContinueAfterFlight");
     if (TWK::NewSeasonCard == 1)
         TWK::NewSeasonCard = 0;
