@@ -212,6 +212,8 @@ bool Load(const std::string& tag, Buffs::RandomBuff& lease) {
     for (int* effect : {&read.positive, &read.negative})
         if (*effect < 0 || *effect >= Buffs::RandomBuff::Count)
             *effect = Buffs::RandomBuff::None;
+    if (read.laps > 0 && read.positive == Buffs::RandomBuff::None) // nobody lends nothing
+        return false;
     lease = read;
     return true;
 }

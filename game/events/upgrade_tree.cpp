@@ -209,9 +209,13 @@ void UpgradeTree::SetWingRanges(const CarUpgradeSettings& car) {
 
 void UpgradeTree::ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview,
                            int league) const {
+    constexpr float Notches = 15; // of a bar
     const float base = static_cast<float>(5 - league), most = static_cast<float>(16 - league),
                 lower = static_cast<float>(LowerLimit(league));
-    const auto place = [&](float level) { return base + 11 * Clamp01((level - lower) / 3); };
+    // What is on loan may reach further than what the league sells.
+    const auto place = [&](float level) {
+        return std::min(base + 11 * std::max((level - lower) / 3, 0.0f), Notches);
+    };
     const Bar bars[] = {{TWK::VehicleTopSpeedMin, TWK::VehicleTopSpeedMax, TWK::VehicleTopSpeedActual,
                          &CarUpgradeSettings::TopSpeedReadout},
                         {TWK::VehicleAccelerationMin, TWK::VehicleAccelerationMax,

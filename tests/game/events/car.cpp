@@ -94,6 +94,12 @@ TEST(Upgrades, ALeaseLendsLevelsForSomeLaps) {
     EXPECT_FALSE(Buffs::ConsumeLap());
     EXPECT_TRUE(Buffs::ConsumeLap());
     EXPECT_EQ(Buffs::TopSpeed(3), 3);
+
+    leases.availableBuffs[2].positive = 44; // as a damaged save has it
+    CareerData::Save("DEFAULT");
+    CareerData::Load();
+    EXPECT_NE(leases.availableBuffs[2].positive, Buffs::Effect::None) << "nobody lends nothing";
+    EXPECT_LT(leases.availableBuffs[2].positive, Buffs::Effect::Count);
 }
 
 // Two cars of a league: as its team gets it, and with all that can be bought.
