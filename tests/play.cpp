@@ -179,7 +179,7 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
 // Strategy, the track, the grid, the lights; behind the flag the computer takes over, and a press leads on.
 TEST_F(Play, TheHubLeadsToARaceOfTen) {
     Boot<F_GameModeInCareer>("MRC_UI");
-    TWK::FirstTimeHintQuickStart = 0;
+    TWK::FirstTimeHintQuickStart = TWK::FirstTimeHintRaceEvents = 0; // he has read the notes
     Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
     Run(1);
     FindFirst<RaceEventsList>(world)->OnContinueButton();

@@ -5,6 +5,7 @@
 #include "game/core/flow/ready.h"
 #include "game/core/text/scene_texts.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/screens/first_hints.h"
 #include "game/screens/make_cards.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/race.h"
@@ -207,6 +208,8 @@ void RaceEventsList::RefreshTabDots(int dotsCount, int activePos) {
 void RaceEventsList::OnFrame() {
     if (continueButton)
         continueButton->Switch(static_cast<bool>(selectedCard));
+    if (FtueHintVisible::Currently()) // the press that closes the note leads no further
+        shownSince = Owner().InWorld().clock.RealTime();
 }
 
 // Nothing is shown by halves: a card that reaches out of the view waits until the list has moved. All of them wait
