@@ -54,6 +54,22 @@ void RightStickScroll::OnFrame() {
         scrollRect->SetPosition(glm::clamp(scrollRect->Position() + way, Vec2(0), Vec2(1)));
 }
 
+void ScrollThumb::Describe(Type<ScrollThumb>& type) {
+    type.link("scrollRect", &ScrollThumb::scrollRect, Link::Above);
+}
+
+void ScrollThumb::OnFrame() {
+    const Ref<Rect> view = scrollRect ? scrollRect->Owner().Get<Rect>() : Ref<Rect>();
+    const Ref<Rect> thumb = Owner().Get<Rect>();
+    if (!view || !thumb)
+        return;
+    const float free = scrollRect->Free().y, height = view->Size().y;
+    thumb->alpha = free > 1 ? 1.f : 0.f;
+    const float hidden = free / std::max(free + height, 1.f); // this share of the list
+    thumb->hold.low.y = hidden * scrollRect->Position().y;
+    thumb->hold.high.y = thumb->hold.low.y + 1 - hidden;
+}
+
 void NotSoFast::Describe(Type<NotSoFast>& type) {
     type.field("delay", &NotSoFast::delay).field("whenEnabled", &NotSoFast::whenEnabled);
     type.field("onReady", &NotSoFast::onReady).field("onActivate", &NotSoFast::onActivate);

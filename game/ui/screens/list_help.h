@@ -27,6 +27,15 @@ private:
     bool cursorOver = false;
 };
 
+// Tells beside a list that there is more of it than can be seen, and where: its rectangle covers that share of the
+// list's height. Nothing is there while all of the list can be seen.
+class ScrollThumb : public Component {
+public:
+    Ref<ScrollView> scrollRect;
+    void OnFrame() override;
+    static void Describe(Type<ScrollThumb>& type);
+};
+
 // Whoever still presses what was there before a panel came does not press the panel's button.
 class NotSoFast : public Component {
 public:

@@ -38,7 +38,7 @@ void AddScreenTypes(Types& types) {
             MenuStack::inst->StartRoutine(OpenSettingsAgain());
     };
     types.add<NavScrollList, TabDotDisplay, SnappingList, SnappingListEntry>();
-    types.add<ScrollableEventTrigger, RightStickScroll, NotSoFast>();
+    types.add<ScrollableEventTrigger, RightStickScroll, ScrollThumb, NotSoFast>();
     types.add<PlayerMouse, PointerGraphic, MouseClickPosition, UISettings, Hint>();
     types.add<AutoSelect, SelectChild, InvisibleButton, ResetButton, WonkyButton, PressToContinue>();
     types.add<ActionRelay, MessageRelay, OnEnterExitScreen, ScreenHelper>();
