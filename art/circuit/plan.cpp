@@ -60,7 +60,7 @@ void LayGround(Strips& strips) {
         };
         const auto top = [side](const Spot& q) { return q.w + q.kerb[side] * 0.42f; };
         const bool pits = c.pitSide == (side ? 1 : -1);
-        const auto kerb = [&c, side](int i) { return c.SpotAt(i).kerb[side] > 0.3f ? "Kerb" : "OffTrack"; };
+        const auto kerb = [&c, side](int i) { return c.SpotAt(i).kerb[side] > 0.3f ? "Curb" : "OffTrack"; };
         const auto hard = [&c, pits](int i) {
             return pits && c.PitShare(i * Circuit::step) > 0 ? "PitLane" : "OffTrack";
         };

@@ -1,8 +1,10 @@
 #include "game/car/environment.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/search.h"
 #include "game/car/driver/cornering_curve.h"
+#include "game/car/layers.h"
 #include "game/car/parts/part.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/career.h"
@@ -31,10 +33,16 @@ void Environment::OnStarted() {
     TWK::CurrentRainRate = TWK::MaxRainRate = 0;
     for (SurfaceData& surface : surfaces)
         surface.Prepare(TWK::Difficulty_Pro == 1);
-    for (const Ref<Collider>& collider : FindAll<Collider>(Owner().InWorld(), Among::All))
-        for (std::size_t i = 0; i < surfaces.size(); ++i)
-            if (surfaces[i].Tag() == collider->Owner().Tag() && surfaces[i].Tag())
-                collider->surface = static_cast<int>(i);
+    for (const Ref<Collider>& collider : FindAll<Collider>(Owner().InWorld(), Among::All)) {
+        const Object& ground = collider->Owner();
+        const auto surface = std::ranges::find(surfaces, ground.Tag(), &SurfaceData::Tag);
+        if (surface != surfaces.end() && ground.Tag())
+            collider->surface = static_cast<int>(surface - surfaces.begin());
+        else if (ground.layer == Layer::Track)
+            Log(Level::Error, "Cars take " + Quoted(ground.GetName().Text()) +
+                                  " for road: no surface of the race is called " +
+                                  Quoted(ground.Tag().Text()));
+    }
     StartRoutine(MonitorWeather());
 }
 

@@ -4,6 +4,7 @@
 #include "game/core/data/career.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/locale.h"
+#include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/friends.h"
@@ -133,6 +134,23 @@ void WorldEvent_Multiplayer::AdoptChampionshipSettings(const WorldEvent_Champion
     lapDurationScale = cup.lapDurationScale;
     TWK::MPPersistentDamage = cup.accumulateDamage;
     TWK::MPPhysics = 1 - cup.arcadePhysics;
+}
+
+void WorldEvent_Multiplayer::RaceCompleted() {
+    WorldEvent::RaceCompleted();
+    if (championshipLength == 1)
+        ResetChampionship();
+    const std::vector<RecordRef>& records = RaceOutcome::inst->records;
+    for (std::size_t place = 1; place <= records.size(); ++place) {
+        const auto slot = static_cast<std::size_t>(records[place - 1]->teamIndexInRaceData);
+        cumulativePoints.at(slot) += PointsFor(static_cast<int>(place));
+        lastPlaces.at(slot) = static_cast<int>(place);
+    }
+}
+
+int WorldEvent_Multiplayer::PointsFor(int place) const {
+    const auto index = static_cast<std::size_t>(place);
+    return raceData && index < raceData->pointsForPlacement.size() ? raceData->pointsForPlacement[index] : 0;
 }
 
 void WorldEvent_Multiplayer::ResetChampionship() {

@@ -39,6 +39,8 @@ public:
     void LoadChampProgress();
     std::string EraFromSpeed() const;
     int WaitsFor() const; // the first player who is not ready, from 1; 0: nobody
+    void RaceCompleted() override; // its points go to the cup
+    int PointsFor(int place) const;
 
     bool UseCareerSponsors() const override { return false; }
     bool AllowRewinds() const override { return false; }

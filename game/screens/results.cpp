@@ -58,9 +58,6 @@ void Screen_ResultsInRace::PopulateSlots() {
         TWK::_ResultsType.Set(elimination ? "Elim" : "Time");
         TWK::_ResultsHeader.Set(elimination ? "" : Loc("[TIME]"));
     }
-    if (const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer;
-        series && series->championshipLength == 1)
-        series->ResetChampionship();
 
     const std::vector<RecordRef>& records = RaceOutcome::inst->records;
     ownPlaceShown = false;
@@ -119,17 +116,10 @@ void Screen_ResultsInRace::FillPlace(Object& layout, const Row& what) {
     SetRowText(place, "Text_PodiumSlot_PosB", driver ? driver->Ordinal("RESULTS", what.place) : "st");
 }
 
-// The points of the race go to the cup with the table.
 void Screen_ResultsInRace::FillAmongFriends(Object& layout, const Row& what) {
     const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer;
-    const auto place = static_cast<std::size_t>(what.place);
-    if (series && series->raceData && place < series->raceData->pointsForPlacement.size()) {
-        const int points = series->raceData->pointsForPlacement[place];
-        const auto slot = static_cast<std::size_t>(what.record.teamIndexInRaceData);
-        series->cumulativePoints.at(slot) += points;
-        series->lastPlaces.at(slot) = what.place;
-        SetRowText(layout, "Text_POINTS", NumberText(points));
-    }
+    if (series)
+        SetRowText(layout, "Text_POINTS", NumberText(series->PointsFor(what.place)));
     const std::vector<float>& laps = what.record.accurateLapTimes;
     const int count = series ? std::max(series->laps, 1) : 1;
     SetRowText(layout, "Text_LAP",

@@ -28,7 +28,7 @@ TEST(Plan, AllCircuitsCanBeDriven) {
                 const auto plan = art::BuildPlan(circuit);
                 ASSERT_GT(plan->spots.size(), 500u);
                 EXPECT_NEAR(std::abs(Turned(*plan)), 360, 15) << "a closed ring";
-                for (const char* surface : {"Track", "Kerb", "Grass", "PitLane", "Wall"})
+                for (const char* surface : {"Track", "Curb", "Grass", "PitLane", "Wall"})
                     EXPECT_TRUE(plan->Find(surface)) << surface;
                 EXPECT_EQ(plan->grid.size(), 20u);
                 EXPECT_EQ(plan->pits.boxes.size(), 10u);
