@@ -15,10 +15,6 @@ using NameSet = std::set<std::string, std::less<>>;
 // Look like keys and are none: states, difficulties, and the names of buttons, which the controllers set.
 constexpr std::array NoKeys = {"[UNLOCKED]", "[COMPLETE]", "[EASY]",   "[MEDIUM]",
                                "[HARD]",     "[INSANE]",   "[TRIVIAL]"};
-// Steps of the settings that have no screen of their own yet.
-constexpr std::array Coming = {"Dialog_Settings_Terms",    "Screen_Credits",
-                               "Dialog_Settings_Privacy",  "Dialog_Enable_Notifications",
-                               "Dialog_Settings_Controls", "Screen_Achievements"};
 constexpr std::array Buttons = {"[P1_", "[P2_", "[P3_", "[P4_"};
 
 void EachFile(const fs::path& folder, std::string_view ending,
@@ -91,8 +87,7 @@ void CheckNames(World&, const Types::Complain& complain) {
     const auto check = [&](const fs::path& file, const std::string& text) {
         EachLiteral(text, [&](std::string_view literal) {
             const std::string where = fs::relative(file, content.parent_path()).string() + ": ";
-            if (OfAScreen(literal) && literal.size() > 7 && !screens.contains(literal) &&
-                std::ranges::find(Coming, literal) == Coming.end())
+            if (OfAScreen(literal) && literal.size() > 7 && !screens.contains(literal))
                 complain(where + "no content is called " + Quoted(literal));
             if (IsKey(literal) && !keys.contains(literal))
                 complain(where + "there is no text for " + Quoted(literal));

@@ -29,7 +29,6 @@ protected:
 // A round of the season: ten cars, points for all, and prize money every time.
 class WorldEvent_GP : public RankedEvent {
 public:
-    enum class Goal { GPFirst, GPSecond, GPThird, GPFourth, GPFifth };
 
     WorldEvent_GP();
     Value Contextualise(std::string_view key) override;
@@ -45,7 +44,6 @@ protected:
 // Against the clock, from checkpoint to checkpoint.
 class WorldEvent_Checkpoint : public RankedEvent {
 public:
-    enum class Goal { CHWinNoRewind, CHWinRewind, CHOneLap };
     float aiCars = 0;                                              // strength of those in the way
     float overrideStartingTime = 20, overrideStartingTimePro = 20; // seconds
 
@@ -60,7 +58,6 @@ protected:
 // The last one is out, again and again.
 class WorldEvent_Elimination : public RankedEvent {
 public:
-    enum class Goal { ELWinNoRewind, ELWinRewind, ELComplete };
     int firstTeam = 0; // of five in a row that race
     float spreadoutBoost = 1;
     float killOffTime = 20; // seconds
@@ -75,7 +72,6 @@ protected:
 // A duel with one rival.
 class WorldEvent_HeadToHead : public RankedEvent {
 public:
-    enum class Goal { RIWinNoRewind, RIWinRewind, RIComplete };
     int rivalIndex = 0; // in the grid of the league
     float fuelAmount = 60;
 
@@ -89,7 +85,6 @@ protected:
 // A short race on the mirrored circuit.
 class WorldEvent_Mirror : public RankedEvent {
 public:
-    enum class Goal { MIFirst, MISecond, MIThird };
     int firstTeam = 0;
 
     WorldEvent_Mirror();
@@ -102,7 +97,6 @@ protected:
 // One lap, alone.
 class WorldEvent_TimeTrial : public RankedEvent {
 public:
-    enum class Goal { TTUpperWindowNoRewind, TTUpperWindowRewind, TTLowerWindow };
     float overrideFastTime = 0, overrideSlowTime = 0, overrideFastTimePro = 0,
           overrideSlowTimePro = 0; // seconds; 0: by what a good lap of the track is
 
