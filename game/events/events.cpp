@@ -37,7 +37,8 @@ const EventKind grandPrix{"",   "[EVENT_GP]",
 
 struct Rules {
     const char* raceType;
-    int laps, pitting, blockLimit, preRacingDrive, tyreWear, componentWear, maxAggression, fuelUse;
+    int laps = 0, pitting = 0, blockLimit = 0, preRacingDrive = 0, tyreWear = 0, componentWear = 0,
+        maxAggression = 0, fuelUse = 0;
 };
 void Begin(WorldEvent& event, const Rules& rules) {
     event.raceType = rules.raceType;
@@ -91,7 +92,13 @@ Value RankedEvent::Contextualise(std::string_view key) {
 // ---- the grand prix ----
 
 WorldEvent_GP::WorldEvent_GP() {
-    Begin(*this, {"NormalRace", 6, 1, 1, 0, 1, 1, 0, 1});
+    Begin(*this, {.raceType = "NormalRace",
+                  .laps = 6,
+                  .pitting = 1,
+                  .blockLimit = 1,
+                  .tyreWear = 1,
+                  .componentWear = 1,
+                  .fuelUse = 1});
     cardName = "Race_Event_GP";
 }
 
@@ -139,7 +146,7 @@ std::string WorldEvent_GP::PlayableState() const {
 // ---- the challenges ----
 
 WorldEvent_Checkpoint::WorldEvent_Checkpoint() {
-    Begin(*this, {"Checkpoint", 2, 0, 0, 1, 0, 1, 0, 0});
+    Begin(*this, {.raceType = "Checkpoint", .laps = 2, .preRacingDrive = 1, .componentWear = 1});
     cardName = "Race_Event_CP";
 }
 
@@ -159,7 +166,7 @@ const EventKind& WorldEvent_Checkpoint::Kind() const {
 }
 
 WorldEvent_Elimination::WorldEvent_Elimination() {
-    Begin(*this, {"Elimination", 0, 0, 0, 0, 0, 1, 1, 0});
+    Begin(*this, {.raceType = "Elimination", .componentWear = 1, .maxAggression = 1});
     cardName = "Race_Event_Elimination";
 }
 
@@ -174,7 +181,7 @@ const EventKind& WorldEvent_Elimination::Kind() const {
 }
 
 WorldEvent_HeadToHead::WorldEvent_HeadToHead() {
-    Begin(*this, {"HeadToHead", 3, 0, 0, 0, 0, 1, 1, 0});
+    Begin(*this, {.raceType = "HeadToHead", .laps = 3, .componentWear = 1, .maxAggression = 1});
     cardName = "Race_Event_Rival";
 }
 
@@ -188,7 +195,13 @@ const EventKind& WorldEvent_HeadToHead::Kind() const {
 }
 
 WorldEvent_Mirror::WorldEvent_Mirror() {
-    Begin(*this, {"Mirror", 4, 1, 1, 0, 1, 1, 0, 1});
+    Begin(*this, {.raceType = "Mirror",
+                  .laps = 4,
+                  .pitting = 1,
+                  .blockLimit = 1,
+                  .tyreWear = 1,
+                  .componentWear = 1,
+                  .fuelUse = 1});
     cardName = "Race_Event_Mirror";
 }
 
@@ -201,7 +214,7 @@ const EventKind& WorldEvent_Mirror::Kind() const {
 }
 
 WorldEvent_TimeTrial::WorldEvent_TimeTrial() {
-    Begin(*this, {"TimeTrial", 1, 0, 0, 1, 0, 1, 0, 0});
+    Begin(*this, {.raceType = "TimeTrial", .laps = 1, .preRacingDrive = 1, .componentWear = 1});
     cardName = "Race_Event_TT";
 }
 
@@ -238,7 +251,13 @@ float WorldEvent_TimeTrial::OverrideSlowTime() const {
 // ---- only for driving ----
 
 WorldEvent_TestDrive::WorldEvent_TestDrive() {
-    Begin(*this, {"TestDrive", 99, 1, 1, 0, 1, 1, 0, 1});
+    Begin(*this, {.raceType = "TestDrive",
+                  .laps = 99,
+                  .pitting = 1,
+                  .blockLimit = 1,
+                  .tyreWear = 1,
+                  .componentWear = 1,
+                  .fuelUse = 1});
     cardName = "Race_Event_TESTDRIVE";
 }
 
