@@ -83,8 +83,9 @@ Ref<Object> RaceEventFtueController::Due() const {
 }
 
 Routine RaceEventFtueController::Choose() {
-    while (TWK::FtueHintsEnabled == 0)
+    do // never before the screen itself is there: the press that closes a note would reach its keys too
         co_await NextFrame();
+    while (TWK::FtueHintsEnabled == 0);
     if (const Ref<Object> hint = Due())
         hint->Switch(true);
 }
