@@ -23,7 +23,7 @@
 #include <cmath>
 
 // Its texts are "[TUTORIAL_" with the name and "_TITLE]", "_BODY]" and "_PIT_MESSAGE]". With `byDevice` the
-// body has other words for keys and for a touch screen.
+// body has other words for keys and for a touch screen, and so may have the message.
 struct RaceType_Tutorial::Lesson {
     const char* name;
     bool byDevice, bar;
@@ -47,6 +47,22 @@ const T::Lesson T::lessons[] = {
     {"CAMERA", true, true, 40, &T::CountCameras, &T::TriedCameras},
     {"COMPLETE", false, false, 0, &T::Nothing, &T::Done},
 };
+
+namespace {
+std::string Key(const char* lesson, const char* part, bool byDevice) {
+    const char* device = !byDevice                                        ? ""
+                         : TWK::RunningOnMobile == 1                      ? "MOBILE_"
+                         : SetGelDotVisByInputController::UsingKeyboard() ? "KEYS_"
+                                                                          : "";
+    return std::string("[TUTORIAL_") + device + lesson + part + "]";
+}
+
+// What stays on the screen names the key too: the box that explained it is gone by then.
+std::string TaskKey(const char* lesson) {
+    const std::string own = Key(lesson, "_PIT_MESSAGE", true);
+    return Locale::Exists(own) ? own : Key(lesson, "_PIT_MESSAGE", false);
+}
+} // namespace
 
 void TutorialMessage::Describe(Type<TutorialMessage>& type) {
     type.field("canvas", &TutorialMessage::canvas).field("barHolder", &TutorialMessage::barHolder);
@@ -74,8 +90,11 @@ Routine T::AutoRace() {
     Perks::PerkRegistry::ApplyDefaultPerks(5, false);
     Perks::PerkRegistry::arcadePhysics = true;
     RacingContextManager::inst->ConfigureActiveRacingContexts();
-    if (const Ref<Object> place = GetUITransform("POSITION"))
-        place->Switch(false); // nobody races here yet
+    if (const Ref<Object> place = GetUITransform("POSITION")) {
+        place->Switch(false);                                   // nobody races here yet
+        if (const Ref<Object> time = GetUITransform("Running")) // which the tasks would cover
+            time->Get<Rect>()->position.x = place->Get<Rect>()->position.x;
+    }
     RacingContext& player = Player();
     player.ConfigureFromSingleSettingAndHandicap(1, 1);
     Vehicle& car = SetupPlayer(player, PlaceOf("Grid10"), false);
@@ -92,6 +111,10 @@ Routine T::AutoRace() {
     co_await Until(racing);
     for (const Lesson& lesson : lessons)
         co_await Teach(&lesson);
+    if (panel) { // he may drive on for as long as he likes, and always reads how to leave
+        panel->hint->Set(MyExtensions::Loc(TaskKey("COMPLETE")));
+        panel->barHolder->Switch(true);
+    }
 }
 
 // What he finds comfortable here his career begins with.
@@ -115,16 +138,6 @@ void T::CheckRules() {
 }
 
 // ---- one lesson ----
-
-namespace {
-std::string Key(const char* lesson, const char* part, bool byDevice) {
-    const char* device = !byDevice                                        ? ""
-                         : TWK::RunningOnMobile == 1                      ? "MOBILE_"
-                         : SetGelDotVisByInputController::UsingKeyboard() ? "KEYS_"
-                                                                          : "";
-    return std::string("[TUTORIAL_") + device + lesson + part + "]";
-}
-} // namespace
 
 // A hint stays until the lesson takes it away, in the pits too: nobody else may speak meanwhile.
 void T::Say(const std::string& hint) {
@@ -164,7 +177,7 @@ Routine T::ShowTutorialMessage(const Lesson* lesson) {
     panel->progressFill->Owner().Parent()->Switch(lesson->bar);
     UISettings::uiWantsMouse = mouse;
     if (lesson->most > 0)
-        Say(Key(lesson->name, "_PIT_MESSAGE", false));
+        Say(TaskKey(lesson->name));
 }
 
 Routine T::Teach(const Lesson* lesson) {
