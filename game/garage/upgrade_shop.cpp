@@ -181,8 +181,9 @@ void UpgradeShop::ChooseTab(int tab) {
 }
 
 void UpgradeShop::ChangeUpgradeTab(int direction) {
+    constexpr int Staff = 3; // whose perks the list can show
     if (tabLocked)
-        return;
+        return ShowPerksOf(PosMod(TWK::VisibleStaff + direction, Staff));
     TWK::UpgradeTab = PosMod(TWK::UpgradeTab + direction, TabCount);
     TWK::GarageActive = TWK::UpgradeTab != Leases;
     if (const Ref<Feedback> notes = FindFirst<Feedback>(Owner().InWorld()))
