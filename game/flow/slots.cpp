@@ -24,6 +24,7 @@
 #include "game/flow/season.h"
 #include "game/flow/title.h"
 #include "game/people/attire_table.h"
+#include "game/screens/race_card.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/driver.h"
 #include "game/tweaks/settings.h"
@@ -107,7 +108,7 @@ void ShowFull(int slot, RacingDriver& driver) {
     const Ref<TrackData> next = round ? TrackDataLibrary::Find(round->trackName) : Ref<TrackData>();
     const std::string league = Loc("[TROPHIES_T" + std::to_string(TWK::MaxLeagueUnlocked) + "]");
     TellOf(slot, TWK::Difficulty_Pro == 1 ? league + ", " + Loc("[SLOT_PRO]") : league,
-           std::to_string(CONT::Tier ? CONT::Tier->CurrentSeason() : 1), next ? Loc(next->nameString) : "-");
+           std::to_string(CONT::Tier ? CONT::Tier->CurrentSeason() : 1), next ? CircuitAlone(*next) : "-");
     Tweaks::SetInt(tweak + "Bux", TWK::Bux);
 }
 

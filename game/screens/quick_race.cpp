@@ -7,6 +7,7 @@
 #include "game/events/library.h"
 #include "game/events/track_data.h"
 #include "game/screens/minimap.h"
+#include "game/screens/race_card.h"
 #include "game/tweaks/race.h"
 #include <span>
 
@@ -52,7 +53,7 @@ void QuickRaceConfig::Rebuild() {
             copy.SetName(Name(race->trackName));
             copy.Switch(true);
         });
-        card.Get<RaceCard>()->title->Set(track ? MyExtensions::Loc(track->nameString) : race->trackName);
+        card.Get<RaceCard>()->title->Set(track ? CircuitAlone(*track) : race->trackName);
         const Ref<UIMinimapHelper> map = card.Get<UIMinimapHelper>();
         map->ShowMinimapTrack(race->trackName);
         map->SetAltVisible(race->trackName.find(" Alt") != std::string::npos);

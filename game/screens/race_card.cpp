@@ -1,5 +1,12 @@
 #include "game/screens/race_card.h"
 #include "game/core/flow/pump.h"
+#include "game/core/text/loc.h"
+#include "game/events/track_data.h"
+
+std::string CircuitAlone(const TrackData& track) {
+    const std::string whole = MyExtensions::Loc(track.nameString);
+    return whole.substr(0, whole.find(','));
+}
 
 void RaceCard::Describe(Type<RaceCard>& type) {
     type.field("whenRaced", &RaceCard::whenRaced).field("whenCurrent", &RaceCard::whenCurrent);

@@ -3,6 +3,10 @@
 #pragma once
 #include "engine/canvas/text.h"
 
+class TrackData;
+
+std::string CircuitAlone(const TrackData& track); // without its country, where there is little room
+
 class RaceCard : public Component {
 public:
     enum class State { Raced, Current, Upcoming, Selected, Unselected };

@@ -10,6 +10,7 @@
 #include "game/events/library.h"
 #include "game/events/track_data.h"
 #include "game/events/upgrade_tree.h"
+#include "game/screens/race_card.h"
 #include "game/screens/rows.h"
 #include "game/story/tag_database.h"
 #include "game/tweaks/career.h"
@@ -93,7 +94,7 @@ void WriteFavourites() {
         const auto& all = tracks->trackData;
         const auto laps = [](const Ref<TrackData>& track) { return track ? track->lapsRaced : 0; };
         if (const auto best = Favourite(all, laps); best != all.end())
-            TWK::DSP_FaveTrack = Loc((*best)->nameString);
+            TWK::DSP_FaveTrack = CircuitAlone(**best);
     }
     if (const Ref<UpgradeTree> garage = UpgradeTree::inst) {
         const auto& all = garage->bodyshells;
