@@ -112,14 +112,18 @@ struct Packer {
     }
     // Near trees stand one by one, far ones as whole groves.
     void AddPlants() {
-        static const std::vector<Scenery::Kind> kinds = [] {
-            std::vector<Scenery::Kind> made;
-            for (int kind = 0; kind < plantKinds; ++kind) {
-                const auto close = Finished(Grow(kind, 0)), near = Finished(Grow(kind, 1));
-                made.push_back({{{close, Finish::Plant, 0}, {near, Finish::PlantFar, 48 * Metre}}, near});
-            }
-            return made;
-        }();
+        static std::vector<Scenery::Kind> known[2]; // the second under snow
+        std::vector<Scenery::Kind>& kinds = known[site.th.snow];
+        for (int kind = int(kinds.size()); kind < plantKinds; ++kind) {
+            const auto grown = [&](int level) {
+                Mesh plant = Grow(kind, level);
+                if (site.th.snow)
+                    SnowOn(plant);
+                return Finished(std::move(plant));
+            };
+            const auto close = grown(0), near = grown(1);
+            kinds.push_back({{{close, Finish::Plant, 0}, {near, Finish::PlantFar, 48 * Metre}}, near});
+        }
         to.kinds = kinds;
         for (const Grown& plant : site.plants)
             to.copies.push_back({ToGame(plant.m), plant.tint, ToUnits(plant.p), plant.r * Metre, plant.kind});

@@ -13,7 +13,8 @@ struct Growth : Builder {
         const float cell = 100;
         for (int k = 0; k < plantKinds; ++k)
             for (int l = 0; l < 2; ++l)
-                farShapes[l][k] = Grow(k, 2 + l);
+                if (farShapes[l][k] = Grow(k, 2 + l); th.snow)
+                    SnowOn(farShapes[l][k]);
         for (float z = 0; z < land.ny * Land::cell; z += cell)
             for (float x = 0; x < land.nx * Land::cell; x += cell) {
                 Grove g{};

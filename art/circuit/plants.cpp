@@ -210,6 +210,12 @@ Mesh Grow(int kind, int level) {
     return std::move(g.m);
 }
 
+void SnowOn(Mesh& plant) {
+    for (MeshPoint& point : plant.points)
+        if (point.colour.a == 255 && point.colour.g > 150 && normalize(Vec3(point.normal)).y > 0.3f)
+            point.colour = Shade(Rgb(0xf6faff, 0), 0.8f + float(point.colour.g) / 1275);
+}
+
 void Tuft(Mesh& m, Vec3 p, float high, u8vec4 colour, float lamp, Random& r) {
     const i8vec4 up = PackNormal({0, 1, 0});
     for (int k = 0; k < 3; ++k) {

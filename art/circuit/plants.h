@@ -8,6 +8,9 @@ enum Plant { spruce, pine, oak, birch, bush, stone, palm, cypress, cactus, scrub
 // level: 0 close by, 1 near, 2 in a grove, 3 in a far grove.
 Mesh Grow(int kind, int level);
 
+// What is bright and looks up lies under snow, whatever tint its copy has.
+void SnowOn(Mesh& plant);
+
 // Three blades of grass; tufts are merged by cell.
 void Tuft(Mesh& mesh, Vec3 place, float high, u8vec4 colour, float lamp, Random& random);
 } // namespace art

@@ -137,8 +137,8 @@ Theme WinterTheme() {
     theme.hills = 170;
     theme.trees = 0.6f;
     theme.snow = true;
-    theme.leaves = {0.92f, 0.96f, 1.0f};
-    theme.turned = 0.62f;
+    theme.leaves = {0.62f, 0.74f, 0.74f}; // frost below the snow
+    theme.turned = 0.25f;
     return theme;
 }
 // The lake's woods in October.

@@ -47,7 +47,10 @@ struct Forecourt {
     }
     void Woods(Scenery& to) {
         for (int kind = 0; kind < plantKinds; ++kind) {
-            const auto mesh = Finished(Grow(kind, 0));
+            Mesh plant = Grow(kind, 0);
+            if (theme.snow)
+                SnowOn(plant);
+            const auto mesh = Finished(std::move(plant));
             to.kinds.push_back({{{mesh, Finish::Plant, 0}}, mesh});
         }
         const auto first = to.copies.size();
