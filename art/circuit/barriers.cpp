@@ -35,7 +35,7 @@ private:
         else
             Wall(f, l, n);
         if (a.fence[e])
-            Fence(f, l);
+            Fence(kind == Barrier::tyres ? translate(f, {0, 0, -0.7f}) : f, l);
         Busy(p, 1, true);
     }
     void Rail(const mat4& f, float l, int n, bool board) {
@@ -52,19 +52,19 @@ private:
         pen.Sheet(0, 0.95f, l, 0.95f + l * 0.25f, -0.35f, 0xffffff, adverts, Advert(n / 5 * 3 + n % 5 / 3));
         pen.Back(0, 0.95f, l, 1.95f, -0.40f, 0x6a727a);
     }
-    void Tyres(const mat4& f, float l, int n, bool board) {
+    void Tyres(const mat4& f, float l, int n, bool board) { // behind the line that no car crosses
         Pen pen = SolidPen(f);
         float u = l / 2.6f;
-        pen.Panel({0, -0.05f, 0.70f}, {l, -0.05f, 0.70f}, {l, 1.12f, 0.66f}, {0, 1.12f, 0.66f}, 0x3a3a3e,
+        pen.Panel({0, -0.05f, -0.02f}, {l, -0.05f, -0.02f}, {l, 1.12f, -0.06f}, {0, 1.12f, -0.06f}, 0x3a3a3e,
                   tyre, {0, 0, u, 0.5f});
-        pen.Sheet(0, 0.40f, l, 0.82f, 0.74f, th.kerb[(n + 1) / 2 & 1]);
-        pen.Panel({0, 1.12f, 0.66f}, {l, 1.12f, 0.66f}, {l, 1.12f, -0.1f}, {0, 1.12f, -0.1f}, 0x2c2c30, tyre,
-                  {0, 0, u, 0.3f});
-        pen.Back(0, -0.1f, l, 1.12f, -0.1f, 0x54585e);
+        pen.Sheet(0, 0.40f, l, 0.82f, 0.02f, th.kerb[(n + 1) / 2 & 1]);
+        pen.Panel({0, 1.12f, -0.06f}, {l, 1.12f, -0.06f}, {l, 1.12f, -0.82f}, {0, 1.12f, -0.82f}, 0x2c2c30,
+                  tyre, {0, 0, u, 0.3f});
+        pen.Back(0, -0.1f, l, 1.12f, -0.82f, 0x54585e);
         if (!board)
             return;
-        pen.Sheet(0, 1.12f, l, 1.12f + l * 0.25f, -0.12f, 0xffffff, adverts, Advert(n * 5));
-        pen.Back(0, 1.1f, l, 2.12f, -0.16f, 0x5a626a);
+        pen.Sheet(0, 1.12f, l, 1.12f + l * 0.25f, -0.84f, 0xffffff, adverts, Advert(n * 5));
+        pen.Back(0, 1.1f, l, 2.12f, -0.88f, 0x5a626a);
     }
     void Wall(const mat4& f, float l, int n) {
         Pen pen = SolidPen(f);

@@ -55,6 +55,18 @@ struct Circuit {
     // The line s metres after the start line.
     Spot At(float s) const;
     const Spot& SpotAt(int i) const { return spots[Wrap(i)]; }
+    // A frame beside the road that looks at it. side: -1 left, 1 right; off: metres from the centre line.
+    mat4 Beside(float s, int side, float off, float up = 0) const {
+        const Spot q = At(s);
+        const Vec3 z = normalize(Vec3(q.r.x, 0, q.r.z)) * float(-side), x = cross(Vec3(0, 1, 0), z);
+        return mat4(vec4(x, 0), vec4(0, 1, 0, 0), vec4(z, 0), vec4(Across(q, off * float(side), up), 1));
+    }
+    // A screen's foot; it is turned towards those who arrive.
+    mat4 ScreenFoot(const Thing& screen) const {
+        const mat4 foot = Beside(screen.s, screen.side, At(screen.s).rail[screen.side > 0] + 6);
+        return rotate(foot, float(screen.side) * 0.75f, {0, 1, 0});
+    }
+    static constexpr float screenMiddle = 7; // metres up
     // A place x metres right of the centre; beyond the kerb the ground is level again.
     static Vec3 Across(const Spot& q, float x, float up = 0) {
         float edge = q.w + 1.2f, on = clamp(x, -edge, edge);

@@ -106,6 +106,7 @@ TrackPlan::Spot Plain(const Spot& q, float x = 0) {
     for (const int side : {0, 1}) {
         spot.kerbs[side] = q.kerb[side] * UnitsAMetre;
         spot.walls[side] = q.rail[side] * UnitsAMetre;
+        spot.soft[side] = Barrier(q.barrier[side]) == Barrier::tyres;
     }
     return spot;
 }
@@ -155,6 +156,12 @@ std::shared_ptr<TrackPlan> BuildPlan(const Circuit& c) {
     for (int k = 0; k < 20; ++k)
         plan->grid.push_back(Stand(c, -10.0f - k * 8, k & 1 ? 2.9f : -2.9f)); // as painted on the road
     LayPits(c, *plan);
+    for (const Thing& thing : c.things)
+        if (thing.kind == "screen") {
+            const mat4 foot = c.ScreenFoot(thing);
+            plan->screens.push_back(
+                {ToUnits(Vec3(foot * vec4(0, Circuit::screenMiddle, 0.3f, 1))), ToGame(Vec3(foot[2]))});
+        }
     for (const Circuit::Puddle& low : c.Puddles())
         plan->puddles.push_back(Stand(c, low.spot * Circuit::step, low.x));
     plan->puddle = Vec2(Circuit::puddleWidth, Circuit::puddleLength) * UnitsAMetre;

@@ -53,8 +53,8 @@ struct Posts : Builder {
                               Pick({0xe0262c, 0x1c60d8, 0xffd23c, 0xf4f4f4}), 0x2c3440, 0xd89a70, k % 3);
     }
     void ScreenTower(const Thing& t) {
-        mat4 f = Beside(t.s, t.side, c.At(t.s).rail[t.side > 0] + 6);
-        Pen pen = SolidPen(rotate(f, t.side * 0.75f, {0, 1, 0})); // turned towards those who arrive
+        const mat4 f = c.ScreenFoot(t);
+        Pen pen = SolidPen(f);
         for (float x : {-3.6f, 3.6f})
             pen.Box({x - 0.3f, -3, -0.5f}, {x + 0.3f, 9, 0}, 0x3c444e);
         pen.Box({-5.6f, 3.6f, -0.5f}, {5.6f, 10.4f, 0.2f}, 0x171b22);

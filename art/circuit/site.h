@@ -112,12 +112,7 @@ struct Builder {
     Pen SolidPen(const mat4& f) const { return {&site.big.At(Vec3(f[3])), f}; }
     Pen FinePen(const mat4& f) const { return {&site.small.At(Vec3(f[3])), f}; }
     Pen HighPen(const mat4& f) const { return {&site.aloft.At(Vec3(f[3])), f}; }
-    // A frame beside the road that looks at it. side: -1 left, 1 right; off: metres from the centre line.
-    mat4 Beside(float s, int side, float off, float up = 0) const {
-        Spot q = c.At(s);
-        Vec3 z = normalize(Vec3(q.r.x, 0, q.r.z)) * float(-side), x = cross(Vec3(0, 1, 0), z);
-        return mat4(vec4(x, 0), vec4(0, 1, 0, 0), vec4(z, 0), vec4(Circuit::Across(q, off * side, up), 1));
-    }
+    mat4 Beside(float s, int side, float off, float up = 0) const { return c.Beside(s, side, off, up); }
     // A frame in the middle of the road that looks at those who arrive.
     mat4 Over(float s) const { return rotate(Beside(s, -1, 0), -1.5708f, {0, 1, 0}); }
 };

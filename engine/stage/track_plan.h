@@ -10,6 +10,7 @@ struct TrackPlan {
         float half = 0;        // the road's half width
         float kerbs[2]{};      // width of the kerb to the left and right
         float walls[2]{};      // from the centre line to the barriers to the left and right
+        bool soft[2]{};        // these are stacks of tyres
         float bend = 0;        // 1 / radius; positive to the right
         float line = 0;        // where most drive, to the right of the centre
     };
@@ -37,6 +38,9 @@ struct TrackPlan {
         std::size_t slowFrom = 0, slowTo = 0; // spots of its own between which there is a speed limit
         std::vector<Place> boxes;             // the first one is the nearest to its entry
     } pits;                                   // empty: there is none
+
+    std::vector<Place> screens; // beside the road: the middle of their picture, and where it looks
+    static constexpr float ScreenWide = 15.3f, ScreenHigh = 9;
 
     std::vector<Place> puddles; // where water gathers in the rain
     Vec2 puddle{0};             // half the width and length of each

@@ -7,6 +7,7 @@
 #include "game/car/route/waypoint.h"
 #include "game/car/training/cornering_trainer.h"
 #include "game/car/vehicle.h"
+#include "game/presentation/big_screens.h"
 #include "game/presentation/camera_pairs.h"
 #include "game/presentation/camera_selector.h"
 #include "game/presentation/car_noises.h"
@@ -29,7 +30,7 @@ void AddCarTypes(Types& types) {
               FudgeWorldCollider>();
     types.add<Rewind, RecordRigid, RecordTransform, RecordPitStop>();
     types.add<CarNoises, FollowCam, InRaceFeedback, CameraSelector, SpectatorCam, Spectacle, Television,
-              SpectateHack>();
+              BigScreens, SpectateHack>();
     types.add<NoiseMaker, RandomNoise, PathTracker, SoundSequence, BarSFX, CheeringController, OccasionalSFX,
               Grandstand, FinishLinePhoto>();
     types.add<TrackTransform, RotationOffset, ArcadeCar, CarTweener, EventRelay, TextureToggle>();
