@@ -13,6 +13,8 @@ void BuildForecourt(Scenery& to, const Theme& theme, float wall);
 std::shared_ptr<Mesh> BuildPodium();
 std::shared_ptr<Mesh> BuildFans(int group);
 std::shared_ptr<Mesh> BuildBottle();
+std::shared_ptr<Mesh> BuildTyre();
+std::shared_ptr<Mesh> BuildArm();
 std::shared_ptr<Mesh> BuildCloth();
 std::shared_ptr<Mesh> BuildBeam();
 std::shared_ptr<Mesh> BuildFlag();

@@ -91,6 +91,31 @@ std::shared_ptr<Mesh> BuildFans(int group) {
     return Finished(std::move(mesh));
 }
 
+// An old one, from the stacks beside the road. It lies flat.
+std::shared_ptr<Mesh> BuildTyre() {
+    Mesh mesh;
+    Pen pen{&mesh};
+    const auto ring = [](float y, float wide) { return Pen::Ring{{0, y, 0}, wide, wide}; };
+    pen.Skin({ring(0.10f, 0.19f), ring(0.15f, 0.28f), ring(0.12f, 0.33f), ring(-0.12f, 0.33f),
+              ring(-0.15f, 0.28f), ring(-0.10f, 0.19f), ring(0.10f, 0.19f)},
+             0x2a2a30, 14);
+    pen.Skin({ring(0.07f, 0.336f), ring(-0.07f, 0.336f)}, 0xe8e8ea, 14);
+    LightEvenly(mesh);
+    return Finished(std::move(mesh));
+}
+
+// Straight up from the shoulder, with a glove.
+std::shared_ptr<Mesh> BuildArm() {
+    Mesh mesh;
+    Pen pen{&mesh};
+    const auto ring = [](float y, float wide) { return Pen::Ring{{0, y, 0}, wide, wide}; };
+    pen.Skin({ring(0.46f, 0.045f), ring(0.24f, 0.052f), ring(0, 0.062f)}, 0xf4f4f0, 9);
+    pen.Skin({ring(0.40f, 0.052f), ring(0.36f, 0.053f)}, 0xd8322c, 9);
+    pen.Ball({0, 0.52f, 0}, 0.072f, 0x24262e, 9);
+    LightEvenly(mesh);
+    return Finished(std::move(mesh));
+}
+
 // Lies along z, its mouth ahead.
 std::shared_ptr<Mesh> BuildBottle() {
     Mesh mesh;

@@ -68,6 +68,11 @@ void Vehicle::OnContactEnter(const Contact& contact) {
     if (impact <= 5)
         return;
     const Vec3 there = rigid->VelocityAt(contact.First().position);
+    static const Name gravel("Gravel");
+    if (std::ranges::any_of(wheels, [](const Ref<Tyre>& tyre) { return tyre->contactTag == gravel; }))
+        ParticlePool::Trigger("DustBurst", contact.First().position, {0, 1, 0}, there * 0.4f);
+    if (!other)
+        TyreStacks::Hit(contact.First().position, normal, impact);
     ParticlePool::Trigger("SparkBurst", contact.First().position, {0, 1, 0}, there);
     const auto livery = [](const Vehicle& car) { return car.control->team ? car.control->team->livery : 0; };
     DebrisSpawner::Burst({contact.First().position, normal, rigid->Velocity(), impact, livery(*this),
@@ -76,6 +81,8 @@ void Vehicle::OnContactEnter(const Contact& contact) {
 
 void Vehicle::WheelHit(int wheel, const Contact& contact, Vehicle* other, float impact, Vec3 drag) {
     const auto event = WorldEvent::Current();
+    if (event && event->enableDamage)
+        wheels[static_cast<std::size_t>(wheel)]->Knock(impact);
     if (racingContext && event && event->enableDamage)
         wheels[static_cast<std::size_t>(wheel)]->HandleImpact(impact * PerkRegistry::collisionDamageMod, drag,
                                                               *contact.other);

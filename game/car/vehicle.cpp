@@ -185,7 +185,7 @@ void Vehicle::ValetCar() {
     clean(engine, chassis, brakes, gearbox);
     for (const Ref<Tyre>& tyre : wheels) {
         tyre->wheel->brakeTorque = 0;
-        tyre->Bend(Vec3(0));
+        tyre->Straighten();
         tyre->toe = 0;
     }
 }

@@ -42,12 +42,17 @@ void FlagShot::Begin(const RacingContext& context) {
     const Ref<ChequeredFlag> flag = FindFirst<ChequeredFlag>(Owner().InWorld());
     side = flag && car.ToLocal(WorldPose(flag->Owner()).position).x > 0 ? -1.0f : 1.0f;
     Owner().InWorld().clock.SetScale(0.5);
+    if (const Ref<CarControl> control = context.vehicle->control;
+        flag && flag->arm && control && control->helmet)
+        raised = Owner().InWorld().Copy(*flag->arm, *control->helmet);
 }
 
 void FlagShot::End() {
     if (since < 0)
         return;
     since = -1;
+    if (raised)
+        raised->Destroy();
     Owner().InWorld().clock.SetScale(1);
 }
 

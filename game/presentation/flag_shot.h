@@ -22,6 +22,7 @@ private:
     void MakeRoom(const RacingContext& context);
     void Swing(const RacingContext& context, float share);
 
+    Ref<Object> raised;
     double since = -1; // real seconds: when it began; below 0 it does not run
     bool seen = false;
     float side = 1; // of the car: away from who waves the flag

@@ -187,7 +187,7 @@ void CarControl::ServeCar() {
     const auto mend = [](auto&... parts) { ((parts->broken = false, parts->damage = 0), ...); };
     mend(vehicle->engine, vehicle->brakes, vehicle->chassis, vehicle->gearbox);
     for (const Ref<Tyre>& tyre : vehicle->wheels) {
-        tyre->Bend(Vec3(0));
+        tyre->Straighten();
         tyre->toe = 0;
     }
     tank.refuelOnLap = stint + lapPittedOn;

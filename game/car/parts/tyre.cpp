@@ -51,6 +51,8 @@ void Tyre::GrabOriginalValues() {
 
 void Tyre::Fit(const Tyre& from, float wearMod) {
     const Wheel& set = *from.Owner().Get<Wheel>(); // a set may never have been awake
+    knocked = Vec3(0);
+    TurnModels();
     wheel->mass = set.mass;
     wheel->radius = set.radius;
     wheel->dampingRate = set.dampingRate;
@@ -112,9 +114,29 @@ void Tyre::Bend(Vec3 turn) {
         return;
     bend = turn;
     buckled = turn != Vec3(0);
+    TurnModels();
+}
+
+void Tyre::Knock(float impact) {
+    constexpr float Firm = 18, Most = 16; // units a second that it stands; degrees
+    if (impact < Firm)
+        return;
+    const float by = std::min((impact - Firm) * 0.6f + 4, Most);
+    knocked = {Dice().Between(-by, by) * 0.4f, Dice().Between(0, 1) < 0.5f ? by : -by, by * 0.6f};
+    TurnModels();
+}
+
+void Tyre::Straighten() {
+    knocked = Vec3(0);
+    bend = Vec3(0);
+    buckled = false;
+    TurnModels();
+}
+
+void Tyre::TurnModels() {
     for (const Ref<Object>& model : {wholeModel, wheelSpinModel, burstModel})
         if (model)
-            model->turn = turn;
+            model->turn = bend + knocked;
 }
 
 // ---- in each step ----
@@ -287,6 +309,8 @@ void Tyre::Retrieve(const Floats& buffer, std::size_t& offset) {
     for (float* value :
          {&wheel->suspensionDistance, &wheel->steerAngle, &wear, &totalWearThisRace, &impairment})
         *value = buffer[offset++];
+    if (std::exchange(knocked, Vec3(0)) != Vec3(0))
+        TurnModels();
 }
 
 // ---- traction control ----

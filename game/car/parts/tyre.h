@@ -40,6 +40,7 @@ public:
     float excessBraking = 0;
     Vec3 bend{0}; // of a buckled wheel: degrees by which its models are turned
     bool buckled = false;
+    Vec3 knocked{0}; // the same, by a crash: it only shows
     Vec3 groundNormal{0};
     bool onTrack = true, aiCar = true, whole = true, inPuddle = false;
     float stiffnessCache = 1, performanceCache = 1, moistureLevelForWearCache = 0;
@@ -50,13 +51,16 @@ public:
     void ApplyUpgrades(int tier, int grip, int speed, float gripHCAP, float wearHCAP, bool startWarm);
     void GrabOriginalValues();
     void Fit(const Tyre& from, float wearMod); // the values of another set
-    void Bend(Vec3 turn);                      // 0: straight again
+    void Bend(Vec3 turn);                      // 0: as it was made
+    void Knock(float impact);                  // units a second
+    void Straighten();                         // after repairs
 
     bool Include() override { return static_cast<bool>(wheel); }
     void Store(Floats& buffer, std::size_t& offset) override;
     void Retrieve(const Floats& buffer, std::size_t& offset) override;
     void OnCreated() override;
     void OnFrame() override;
+    void TurnModels();
     static void Describe(Type<Tyre>& type);
 
 private:

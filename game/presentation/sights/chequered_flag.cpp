@@ -11,7 +11,7 @@
 #include <cmath>
 
 void ChequeredFlag::Describe(Type<ChequeredFlag>& type) {
-    type.field("beside", &ChequeredFlag::beside);
+    type.field("beside", &ChequeredFlag::beside).field("arm", &ChequeredFlag::arm);
 }
 
 void ChequeredFlag::OnStarted() {

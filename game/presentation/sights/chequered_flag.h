@@ -6,6 +6,7 @@ class ChequeredFlag : public Component {
 public:
     static constexpr float Near = 75;    // grains before the end
     Ref<Object> flagChild, sparkleChild; // the first and the second child
+    Ref<Object> arm;                     // a template: what whoever finishes raises
     float beside = 3.2f;                 // units from the edge of the road
 
     void OnStarted() override;

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/pose.h"
 #include "engine/scene/world.h"
+#include "engine/stage/landscape.h"
 #include "engine/stage/stage.h"
 #include "game/career/race_data.h"
 #include "game/core/flow/ready.h"
@@ -115,6 +116,52 @@ void DebrisSpawner::Throw(const Debris& debris) {
     const auto turn = [&] { return dice.Between(-debris.impact, debris.impact) * impactSpinScale; };
     const float x = turn(), y = turn(), z = turn(); // in this order
     shard.body->SetSpin({x, y, z});
+}
+
+// ---- stacks of tyres ----
+
+void TyreStacks::OnCreated() {
+    inst = this;
+    for (const auto& child : Owner().Children()) {
+        child->Switch(false); // until it is thrown
+        tyres.push_back(child->Get<Body>());
+    }
+}
+
+bool TyreStacks::Soft(Vec3 point) const {
+    const std::vector<Landscape*>& places = Owner().InWorld().Use<Stage>().landscapes;
+    const std::shared_ptr<const TrackPlan> track = places.empty() ? nullptr : places.back()->Track();
+    if (!track || track->spots.empty())
+        return false;
+    const TrackPlan::Spot& spot = track->spots[track->Nearest(point)];
+    const float across = glm::dot(point - spot.at, spot.right);
+    constexpr float Near = 3; // units before the barrier
+    return spot.soft[across > 0] && std::abs(across) > spot.walls[across > 0] - Near;
+}
+
+void TyreStacks::Hit(Vec3 point, Vec3 normal, float impact) {
+    constexpr float Firm = 9, ForEach = 4; // units a second
+    if (!inst || impact < Firm || std::abs(normal.y) > 0.5f || !inst->Soft(point))
+        return;
+    const Vec3 along(normal.z, 0, -normal.x);
+    Random& dice = inst->Owner().InWorld().dice;
+    for (int i = 0; i < std::min(static_cast<int>(impact / ForEach), 8); ++i) {
+        const Vec3 from = point + along * dice.Between(-2.4f, 2.4f) + Vec3(0, dice.Between(0.2f, 1.5f), 0);
+        inst->Throw(from + normal * 0.5f, normal * dice.Between(1, 4 + impact * 0.15f) +
+                                              along * dice.Between(-4, 4) + Vec3(0, dice.Between(3, 9), 0));
+    }
+}
+
+void TyreStacks::Throw(Vec3 from, Vec3 velocity) {
+    const Ref<Body>& tyre = tyres[next++ % tyres.size()];
+    if (!tyre)
+        return;
+    Random& dice = Owner().InWorld().dice;
+    tyre->Owner().Switch(true);
+    tyre->Teleport({from});
+    tyre->SetVelocity(velocity);
+    const float x = dice.Between(-9, 9), z = dice.Between(-9, 9);
+    tyre->SetSpin({x, 0, z});
 }
 
 // ---- things that break ----

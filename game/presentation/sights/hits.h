@@ -51,6 +51,21 @@ private:
     Debris pending{};
 };
 
+// Barriers of tyres give way: some of theirs fly off and lie about. Each child is one, with a body of its own.
+class TyreStacks : public Component {
+public:
+    static inline Ref<TyreStacks> inst;
+    static void Hit(Vec3 point, Vec3 normal, float impact); // by a car; other barriers stay as they are
+    void OnCreated() override;
+    static void Describe(Type<TyreStacks>&) {}
+
+private:
+    bool Soft(Vec3 point) const;
+    void Throw(Vec3 from, Vec3 velocity);
+    std::vector<Ref<Body>> tyres;
+    std::size_t next = 0;
+};
+
 // Breaks once, when something hits it hard enough.
 class Explode : public Component, public Touched {
 public:

@@ -14,7 +14,8 @@
 
 void AddSightTypes(Types& types) {
     types.add<TrackWeather, RainMaker, LightningEffect, Overlook>();
-    types.add<ParticlePool, DebrisSpawner, Explode, Skidmarks, WheelSkid, TyreParticleControl, CarSights>();
+    types.add<ParticlePool, DebrisSpawner, TyreStacks, Explode, Skidmarks, WheelSkid, TyreParticleControl,
+              CarSights>();
     types.add<SlipstreamFX, TraySparks, RewindParticles, LocalTrail, CarSmoke, PitCrews, ChequeredFlag,
               AdboardImageFeed>();
 }

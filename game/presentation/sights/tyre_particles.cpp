@@ -72,9 +72,11 @@ void TyreParticleControl::ShowWornTyre() {
 }
 
 void TyreParticleControl::ShowSpray(float fill, float least) {
-    const float driven = Clamp01((vehicle->speed + 20) / 90);
+    const float driven = Clamp01((vehicle->speed + 20) / 90), deep = Clamp01((fill - least) / (0.7f - least));
+    // Wide wheels throw up most of it. The player sees the way behind his own.
+    const float share = (tyre->placeOnCar.z > 0 ? 0.35f : 1) * (vehicle->racingContext ? 0.4f : 1);
     EmitParticles(waterPlume, std::abs(tyre->RPM) > 50 && fill > least,
-                  {driven * waterPlumeSettings.x, waterPlumeSettings.y * std::max(0.0f, fill - least)});
+                  {driven * waterPlumeSettings.x, waterPlumeSettings.y * deep * share});
 }
 
 void TyreParticleControl::Splash(bool on) {
