@@ -1,4 +1,5 @@
 #include "game/presentation/hud/grid_cards.h"
+#include "engine/scene/pose.h"
 #include "engine/stage/camera.h"
 #include "game/car/vehicle.h"
 #include "game/presentation/hud/driver_info.h"
@@ -27,7 +28,21 @@ void GridCards::OnEnabled() {
             car->driverInfo->SetTrackPosition(car->raceRecord->gridIndex + 1);
         });
         cards.push_back(made);
+        whose.push_back(car);
     }
+}
+
+void GridCards::OnFrame() {
+    if (!camera)
+        return;
+    const Vec3 eye = WorldPose(camera->Owner()).position;
+    const auto away = [&](const Ref<Vehicle>& car) {
+        return car ? glm::distance(WorldPose(car->Owner()).position, eye) : 1e9f;
+    };
+    const auto nearest = std::ranges::min_element(whose, {}, away) - whose.begin();
+    for (std::size_t i = 0; i < cards.size(); ++i)
+        if (cards[i])
+            cards[i]->Switch(static_cast<std::ptrdiff_t>(i) == nearest);
 }
 
 void GridCards::OnDisabled() {
@@ -35,4 +50,5 @@ void GridCards::OnDisabled() {
         if (one)
             one->Destroy();
     cards.clear();
+    whose.clear();
 }

@@ -1,8 +1,9 @@
-// Says who is who while the grid is shown before a race: a card over each car.
+// Says who is who while the grid is shown before a race: a card over the car that the camera is closest to.
 #pragma once
 #include "engine/scene/object.h"
 
 class Camera;
+class Vehicle;
 
 class GridCards : public Component {
 public:
@@ -10,9 +11,11 @@ public:
     Ref<Camera> camera; // that shows the grid
 
     void OnEnabled() override;
+    void OnFrame() override;
     void OnDisabled() override;
     static void Describe(Type<GridCards>& type);
 
 private:
     List<Ref<Object>> cards;
+    List<Ref<Vehicle>> whose;
 };

@@ -237,6 +237,11 @@ void LapTime::RefreshGaps() {
         playerTLA = racingContext->tla;
     else if (own.control->team && own.control->team->driver)
         playerTLA = own.control->team->driver->tla;
+    if (own.trackCounter->racePosition.y <= 0) { // nobody has a time before the line
+        for (std::size_t row = 0; row < relativeTimers.size(); ++row)
+            PutRow(row, "", "");
+        return;
+    }
     const auto& cars = tracker->carsInRaceOrder;
     const auto place = static_cast<std::size_t>(own.racePosition - 1);
     if (cars.size() <= 1 || place >= cars.size() || !cars[place] ||
