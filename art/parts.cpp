@@ -56,6 +56,24 @@ void PaintSticker(Painter& painter, const Colours& colours) { // a strip that ho
     painter.Fill(Path::Box(-44, -12, 88, 24), colours.own, 0.9f);
     painter.Pop();
 }
+// A slick on its rim, seen from the side. own: the band that tells what it is made of.
+void PaintSlick(Painter& painter, const Colours& colours) {
+    painter.Push({50, 50});
+    painter.Fill(Path::Disc(0, 0, 50), Ink);
+    painter.Fill(Path::Disc(0, 0, 46), Paint({{0, Hex(0x3a3d4a)}, {1, Hex(0x1d1f28)}}, {-20, -46}, {20, 46}));
+    painter.Line(Path::Disc(0, 0, 37), colours.own, 6);
+    painter.Fill(Path::Disc(0, 0, 29), Ink);
+    painter.Fill(Path::Disc(0, 0, 26), Hex(0x8f97a8));
+    for (int spoke = 0; spoke < 6; ++spoke) {
+        painter.Push({}, static_cast<float>(spoke) * 60);
+        painter.Fill("M-4 -3 L-3 -26 H3 L4 -3 Z", Hex(0xe6eaf2));
+        painter.Pop();
+    }
+    painter.Fill(Path::Disc(0, 0, 8), Hex(0xe6eaf2));
+    painter.Fill(Path::Disc(0, 0, 4.5f), colours.own);
+    painter.Line("M-35 -25 A43 43 0 0 1 -10 -42", White, 3.5f, 0.7f);
+    painter.Pop();
+}
 } // namespace
 
 void AddParts(SpriteTable& table) {
@@ -73,6 +91,7 @@ void AddParts(SpriteTable& table) {
     table["level"] = {Tiles, {24, 10}, {}, {}, [](Painter& painter, const Colours& colours) {
                           painter.Fill("M3 0 H22 L19 10 H0 Z", colours.own);
                       }};
+    table["slick"] = {Whole, Vec2(100), {}, {2, 2, 2, 2}, PaintSlick};
     table["dot"] = {Whole, Vec2(16), {}, {3, 3, 3, 3}, [](Painter& painter, const Colours& colours) {
                         painter.Fill(Path::Disc(8, 8, 10), Ink);
                         painter.Fill(Path::Disc(8, 8, 7), colours.own);

@@ -13,6 +13,7 @@
 #include "game/core/tools/blends.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/story.h"
+#include "game/ui/screens/behaviours.h"
 
 namespace {
 constexpr int Leagues = 5;
@@ -82,6 +83,8 @@ void TrophyRoomDisplay::ShowTrophies() {
             here.progress = won ? 1 : TrophyCabinet::Progress(id);
             if (here.spotlight)
                 here.spotlight->Switch(won);
+            if (const Ref<Rotator> turns = here.target->Get<Rotator>())
+                turns->Switch(won);
             for (const Ref<Particles>& glitter : here.pfx)
                 glitter->SetEmission(won);
             Wear(here, !won                           ? lockedMaterial

@@ -103,6 +103,17 @@ Routine PitMinigame::SetUpByHand() {
 
 // ---- the panel ----
 
+namespace {
+// After which laps a plan stops: it parts the race evenly.
+void MarkStops(Object& plan, int laps) {
+    const int stops = plan.GetName().Text()[0] - '0';
+    for (int stop = 1; stop <= stops; ++stop)
+        if (const Ref<Object> mark = plan.Find("Stop " + std::to_string(stop)))
+            MyExtensions::SetChildText(
+                *mark, "Lap", std::to_string(std::max((laps * stop + (stops + 1) / 2) / (stops + 1), 1)));
+}
+} // namespace
+
 std::string PitMinigame::ConfigureStrategyPanel() {
     const Ref<TrackData> track = CONT::ActiveTrackData;
     TWK::CurrentTrackRecord =
@@ -116,8 +127,10 @@ std::string PitMinigame::ConfigureStrategyPanel() {
     const bool wet = TWK::StartingRainRate >= 0.5f, longRace = event && event->laps > 4;
     const std::string strats = wet ? (longRace ? "1W 2W" : "1W") : longRace ? "1H 2S" : "1S";
     for (const char* name : {"1H", "1W", "1S", "2S", "2W"})
-        if (const Ref<Object> button = strategyCanvas->Find(name))
+        if (const Ref<Object> button = strategyCanvas->Find(name)) {
             button->Switch(strats.find(name) != std::string::npos);
+            MarkStops(*button, event ? event->laps : 3);
+        }
     ForecastWeather();
     if (forecasts.size() > 2)
         forecasts[2]->Switch(longRace);
