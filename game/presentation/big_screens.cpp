@@ -41,9 +41,10 @@ bool BigScreens::Watched() const {
 
 bool BigScreens::HasTime() {
     constexpr float Slow = 1 / 45.0f, Patience = 1;
+    constexpr int Full = 1; // the setting for pictures: not light, and not 30 a second
     const auto frame = static_cast<float>(Owner().InWorld().clock.RealDelta());
     late = std::clamp(late + (frame > Slow ? frame : -frame), 0.0f, 2 * Patience);
-    return TWK::PerformanceMode == 0 && late < Patience;
+    return TWK::PerformanceMode == Full && late < Patience;
 }
 
 void BigScreens::OnLate() {

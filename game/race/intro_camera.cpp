@@ -18,12 +18,12 @@ void IntroCamera::LineUp() {
     std::ranges::sort(row, {}, [](const Ref<Vehicle>& car) { return car->raceRecord->gridIndex; });
 }
 
-// From the middle of the road, where nobody stands.
+// Between the mechanics who stand beside it.
 IntroCamera::View IntroCamera::Before(std::size_t place) const {
     const Pose car = WorldPose(row[place]->Owner());
     const std::size_t beside = place > 0 ? place - 1 : std::min<std::size_t>(1, row.size() - 1);
     const float middle = car.ToLocal(WorldPose(row[beside]->Owner()).position).x < 0 ? -1.0f : 1.0f;
-    return {car.ToWorld({middle * 3.1f, 0.75f, 6.6f}), car.ToWorld({-middle * 0.2f, 0.45f, 0.6f})};
+    return {car.ToWorld({middle * 0.9f, 0.7f, 8.4f}), car.ToWorld({0, 1, 0.6f})};
 }
 
 // It rests before each car and then moves on.
@@ -32,7 +32,11 @@ IntroCamera::View IntroCamera::Passing(float share) const {
     const auto place = static_cast<std::size_t>(at);
     const float gone = glm::smoothstep(0.25f, 0.75f, at - static_cast<float>(place));
     const View here = Before(place), next = Before(std::min(place + 1, row.size() - 1));
-    return {glm::mix(here.from, next.from, gone), glm::mix(here.to, next.to, gone)};
+    // First along the road and then aside: past the mechanics.
+    const Vec3 way = next.from - here.from, ahead = WorldPose(row[place]->Owner()).Forward(),
+               along = ahead * glm::dot(way, ahead);
+    const float aside = 1 - (1 - gone) * (1 - gone) * (1 - gone);
+    return {here.from + along * gone + (way - along) * aside, glm::mix(here.to, next.to, gone)};
 }
 
 void IntroCamera::OnFrame() {

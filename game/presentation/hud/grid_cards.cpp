@@ -35,9 +35,10 @@ void GridCards::OnEnabled() {
 void GridCards::OnFrame() {
     if (!camera)
         return;
-    const Vec3 eye = WorldPose(camera->Owner()).position;
+    constexpr float Looks = 8; // units ahead: what is behind it has no card
+    const Vec3 sight = WorldPose(camera->Owner()).ToWorld({0, 0, Looks});
     const auto away = [&](const Ref<Vehicle>& car) {
-        return car ? glm::distance(WorldPose(car->Owner()).position, eye) : 1e9f;
+        return car ? glm::distance(WorldPose(car->Owner()).position, sight) : 1e9f;
     };
     const auto nearest = std::ranges::min_element(whose, {}, away) - whose.begin();
     for (std::size_t i = 0; i < cards.size(); ++i)
