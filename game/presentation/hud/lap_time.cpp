@@ -237,7 +237,7 @@ void LapTime::RefreshGaps() {
         playerTLA = racingContext->tla;
     else if (own.control->team && own.control->team->driver)
         playerTLA = own.control->team->driver->tla;
-    if (own.trackCounter->racePosition.y <= 0) { // nobody has a time before the line
+    if (own.trackCounter->furthestPosition <= 0) { // nobody has a time before the line
         for (std::size_t row = 0; row < relativeTimers.size(); ++row)
             PutRow(row, "", "");
         return;
