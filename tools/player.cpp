@@ -348,8 +348,8 @@ void Player::GoOn() {
     if (!told.empty())
         return TryNext();
     if (nature.device == Device::Mouse) {
-        const Vec2 middle = world.Use<Screen>().Size() / 2.f;
-        Do([this, middle] { actor.Point(middle), actor.Button(true); }, Brief);
+        const Vec2 edge = world.Use<Screen>().Size() * Vec2(0.985f, 0.65f); // nothing to choose lies there
+        Do([this, edge] { actor.Point(edge), actor.Button(true); }, Brief);
         return Do([this] { actor.Button(false); }, Rest);
     }
     Tap("Return", PadA);
