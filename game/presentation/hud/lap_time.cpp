@@ -244,9 +244,14 @@ void LapTime::RefreshGaps() {
     }
     const auto& cars = tracker->carsInRaceOrder;
     const auto place = static_cast<std::size_t>(own.racePosition - 1);
-    if (cars.size() <= 1 || place >= cars.size() || !cars[place] ||
-        cars[place]->trackCounter->furthestPosition <= 0)
+    if (cars.size() <= 1 || place >= cars.size() || !cars[place])
         return;
+    if (cars[place]->trackCounter->furthestPosition <=
+        0) { // on the grid; he may have stood in the pits before
+        for (std::size_t row = 0; row < relativeTimers.size(); ++row)
+            PutRow(row, "", "");
+        return;
+    }
     for (std::size_t row = 0; row < relativeTimers.size(); ++row) {
         const std::size_t car = place >= 2 && row > 0 ? place + row - 2 : row;
         if (car >= cars.size() || !cars[car]) {
