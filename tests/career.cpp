@@ -34,6 +34,7 @@
 #include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
 #include "game/screens/event_cards.h"
+#include "game/screens/first_hints.h"
 #include "game/screens/pre_race_car.h"
 #include "game/screens/quick_race.h"
 #include "game/screens/race_events.h"
@@ -43,6 +44,7 @@
 #include "game/tweaks/hints.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
+#include "game/tweaks/story.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
 #include "tests/whole_game.h"
@@ -145,6 +147,16 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
 }
 
 // From the flag of a season's last race to the garage, what a game that ends just then leaves on the disk.
+TEST_F(Career, WhoReadsANoteEntersNoRace) {
+    TWK::FtueHintsEnabled = TWK::FirstTimeHintRaceEvents = 1; // as an earlier visit may have left them
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    for (int frame = 0; frame < 30; ++frame)
+        world.Frame(1.0 / 60);
+    ASSERT_TRUE(FtueHintVisible::Currently());
+    Tap("Return");
+    EXPECT_TRUE(In<F_RaceEventsScreen>());
+}
+
 TEST_F(Career, WhoClosesTheGameBehindTheFlagHasLostNothing) {
     constexpr int Kills = 20;
     const std::filesystem::path folder = testing::TempDir() + "killed" + std::to_string(::getpid()),
