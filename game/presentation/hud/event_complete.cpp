@@ -28,8 +28,9 @@ void EventCompleteMessage::Show(const std::string& title, const std::string& bod
                                 const std::string& ordinal) {
     Write("Text_Title", title);
     Write("Text_Body", body);
-    Write("Text_PosA", std::to_string(placeOrTick));
-    Write("Text_PosB", ordinal);
+    const bool dot = ordinal == "."; // belongs to the figure; letters stand small beside it
+    Write("Text_PosA", std::to_string(placeOrTick) + (dot ? "." : ""));
+    Write("Text_PosB", dot ? "" : ordinal);
     Reveal("POS", placeOrTick > 0);
     Reveal("TICK", placeOrTick < 0);
     Reveal("STOPWATCH", false);
