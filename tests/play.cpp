@@ -27,6 +27,7 @@
 #include "game/friends/lobby.h"
 #include "game/friends/options.h"
 #include "game/input/menu_pads.h"
+#include "game/presentation/sound/hullabaloo.h"
 #include "game/race/kinds/tutorial.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/pits/pitting_trigger.h"
@@ -324,6 +325,7 @@ TEST_F(Play, TwoFriendsRaceASeries) {
     const List<Ref<RacingContext>> friends = RacingContextManager::inst->activeRacingContexts;
     ASSERT_EQ(friends.size(), 2u);
     EXPECT_LT(friends[0]->mainCamera->extent.y, 0.6f) << "each has his part of the screen";
+    EXPECT_EQ(Hullabaloo::multiListenerLocations.size(), friends.size()) << "each hears his race";
 
     for (const Ref<RacingContext>& each : friends)
         each->vehicle->trackCounter->racePosition.y += static_cast<float>(2 * Waypoint::track->Count());
