@@ -40,6 +40,22 @@ TEST(Races, EverybodyFinishesInOrderOfHisPlace) {
     EXPECT_EQ(slots.size(), 10u);
 }
 
+// Who leaves a race early still reads a time for everybody: one that their cars could drive.
+TEST(Races, TheRestOfARaceLeftEarlyIsDrivenNoFasterThanItsBeginning) {
+    constexpr int Laps = 5;
+    Race race(Oval(), "cars.Racer", 1, Laps);
+    race.Run(20);
+    const float length = static_cast<float>(MRC::Environment::inst->trackLength * Laps);
+    const auto order = PositionTracker::inst->carsInRaceOrder;
+    const TrackDistanceCounter& leader = *order[0]->trackCounter;
+    const float pace = (leader.racePosition.y - leader.minY) / order[0]->raceRecord->time;
+    ASSERT_GT(pace, 0);
+    for (const Ref<Vehicle>& car : order) {
+        RaceOutcome::inst->RaceOver(*car, length);
+        EXPECT_GT(car->raceRecord->time, 0.8f * length / pace) << car->raceRecord->position;
+    }
+}
+
 TEST(Races, TheSameSeedIsTheSameRace) {
     const auto run = [] {
         Race race(Oval(), "cars.RacerF5", 5, 5);

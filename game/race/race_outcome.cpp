@@ -35,7 +35,8 @@ void RaceOutcome::RaceOver(Vehicle& car, float fullRaceLength) {
         return;
     constexpr float HardlyMoved = 10, Crawls = 0.5f; // grains; who stood for long, to the winner's pace
     const float distance = car.trackCounter->racePosition.y, driven = distance - car.trackCounter->minY;
-    const float winner = records.front()->time > 0 ? fullRaceLength / records.front()->time : 0;
+    const RaceRecord& first = *records.front(); // his time is one for the whole race, unless he is this one
+    const float winner = &first != &record && first.time > 0 ? fullRaceLength / first.time : 0;
     record.time = driven > HardlyMoved && record.time > 0
                       ? record.time + std::max(0.0f, fullRaceLength - distance) /
                                           std::max(driven / record.time, winner * Crawls)
