@@ -22,7 +22,8 @@ struct Race {
     List<Ref<Object>> cars;
     List<Ref<NoiseHandle>> engines, others;
     int frame = 0;
-    float behind = 0; // units that the second car is behind the first one, beside it; 0: on its own circle
+    float behind = 0;  // units that the second car is behind the first one, beside it; 0: on its own circle
+    bool pack = false; // all drive close together
 
     explicit Race(World& world) : world(world) {
         for (int i = 0; i < 10; ++i) {
@@ -45,7 +46,8 @@ struct Race {
     void Frame() {
         ++frame;
         for (std::size_t i = 0; i < cars.size(); ++i) {
-            const float turn = static_cast<float>(frame) * 0.004f + static_cast<float>(i) * 0.2f;
+            const float apart = pack ? 0.04f : 0.2f;
+            const float turn = static_cast<float>(frame) * 0.004f + static_cast<float>(i) * apart;
             cars[i]->at = {200 * std::cos(turn), 0, 200 * std::sin(turn)};
             const float revs = 4000 + 2800 * std::sin(turn * 9), throttle = 0.5f + 0.5f * std::sin(turn * 7);
             if (i == 1 && behind != 0)
@@ -90,7 +92,8 @@ template <class Listen> void MeasureEngines(Race& race, const Listen& listen) {
 }
 
 // By how much a crash beside the ear stands out from engines, road and music, and the highest sample.
-template <class Listen> void MeasureCrash(Race& race, const Listen& listen) {
+template <class Listen>
+void MeasureCrash(Race& race, const Listen& listen, const char* stands, const char* highest) {
     listen(300);
     const Wave before = listen(300);
     constexpr int Crashes = 8;
@@ -103,8 +106,8 @@ template <class Listen> void MeasureCrash(Race& race, const Listen& listen) {
         for (const float x : crash)
             peak = std::max(peak, std::abs(x));
     }
-    Print("sound.crash", louder, "dB");
-    Print("sound.peak", peak, "");
+    Print(stands, louder, "dB");
+    Print(highest, peak, "");
 }
 }
 
@@ -151,5 +154,7 @@ int main() {
     HBMusic::inst->Segue("MusicGame");
     listen(300);
     MeasureEngines(race, listen);
-    MeasureCrash(race, listen);
+    MeasureCrash(race, listen, "sound.crash", "sound.peak");
+    race.pack = true;
+    MeasureCrash(race, listen, "sound.pack.crash", "sound.pack.peak");
 }
