@@ -88,11 +88,11 @@ void Screen_MultiplayerOptions::OnEnabled() {
     } else if (Begun()) {
         TWK::ChampOrCustom = 1;
     }
-    CareerData::Save("");
     RefreshEvents();
     RefreshTexts();
     RefreshFlags();
     ShowStandings();
+    CareerData::Save(""); // with the champion, if the standings have just crowned one
     ShowPlace();
     if (const Ref<DoodadPump> rules = Owner().Get<DoodadPump>())
         rules->ForceUpdate(); // so that the button to the race is there to be selected
