@@ -8,6 +8,14 @@ namespace {
 constexpr int MostMessages = 400; // a second; who sends more wants to do harm
 constexpr double Manners = 5;     // seconds in which a newcomer says who he is
 
+std::string FirstLetters(const std::string& text, std::size_t most) {
+    std::size_t end = 0;
+    for (; end < text.size(); ++end)
+        if ((text[end] & 0xc0) != 0x80 && most-- == 0) // the first byte of a letter
+            break;
+    return text.substr(0, end);
+}
+
 ByteWriter ValueNews(int teller, int whose, const std::string& key, const std::string& value) {
     ByteWriter news = Begin(RoomTalk::Value);
     news.Int(teller).Int(whose).Text(key).Text(value);
@@ -112,13 +120,28 @@ int RoomServer::RoomFor(const std::string& version, int most) {
     return lastRoom;
 }
 
+// Whoever is called like somebody who is there gets a number, here, so that all read the same names.
+std::string RoomServer::FreeName(const Room& room, const std::string& wish) const {
+    const auto small = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter + 32 : +letter; };
+    const auto taken = [&](std::string_view name) {
+        return std::ranges::any_of(room.peers, [&](int peer) {
+            return std::ranges::equal(players.at(peer).name, name, {}, small, small);
+        });
+    };
+    std::string name = wish;
+    for (int number = 2; taken(name); ++number)
+        name = FirstLetters(wish, RoomLimits::Letters - 3) + " " + std::to_string(number);
+    return name;
+}
+
 void RoomServer::Join(int peer, Player& player, ByteReader& message) {
     const std::string version = message.Text(RoomLimits::Version);
-    player.name = message.Text(RoomLimits::Name);
+    const std::string wish = message.Text(RoomLimits::Name);
     const int most = message.Byte();
     message.End();
     player.room = RoomFor(version, most);
     Room& room = rooms[player.room];
+    player.name = FreeName(room, wish);
     player.number = ++room.newest;
     ByteWriter news = Begin(RoomTalk::Entered);
     TellAll(room, news.Int(player.number).Text(player.name));

@@ -40,6 +40,7 @@ private:
     void SetValue(int peer, const Player& player, Room& room, ByteReader& message);
     void Leave(int peer);
     int RoomFor(const std::string& version, int most);
+    std::string FreeName(const Room& room, const std::string& wish) const;
     void TellAll(const Room& room, const ByteWriter& message, bool mustArrive = true, int but = 0);
 
     std::map<int, Player> players; // by peer

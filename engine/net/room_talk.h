@@ -27,6 +27,7 @@ inline ByteWriter Begin(RoomTalk kind) {
 
 namespace RoomLimits {
 constexpr int MostPlayers = 10, MostValues = 16;
+constexpr std::size_t Letters = 16; // of a name that is shown
 constexpr std::size_t Version = 16, Name = 96, Key = 32, Value = 64, Call = 32, Argument = 800, Share = 128,
                       Scene = 64; // bytes
 } // namespace RoomLimits

@@ -76,6 +76,21 @@ TEST_F(Rooms, WhoComesLaterMeetsWhoIsThere) {
     EXPECT_EQ(Enter("Cleo").room.Players().size(), 1u);
 }
 
+TEST_F(Rooms, AllReadTheSameNamesWhoeverHasLeft) {
+    Enter("Ada");
+    Guest &second = Enter("ADA"), &third = Enter("Ada");
+    guests.front()->room.Leave();
+    ASSERT_TRUE(Soon([&] { return second.room.IsMaster() && third.room.Players().size() == 2; }));
+    Guest& late = Enter("ada");
+    ASSERT_TRUE(Soon([&] { return second.room.Players().size() == 3 && third.room.Players().size() == 3; }));
+    for (const Guest* reader : {&second, &third, &late}) {
+        std::vector<std::string> read;
+        for (const OnlineRoom::Player& player : reader->room.Players())
+            read.push_back(player.name);
+        EXPECT_EQ(read, (std::vector<std::string>{"ADA 2", "Ada 3", "ada"}));
+    }
+}
+
 TEST_F(Rooms, ABadLineLosesNoWords) {
     Guest &ada = Enter("Ada"), &ben = Enter("Ben");
     ada.room.weather = {.delay = 0.03, .jitter = 0.05, .loss = 0.4f};
