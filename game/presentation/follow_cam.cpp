@@ -221,9 +221,10 @@ void FollowCam::WatchTrouble(const CarControl& control) {
     const float Aside = std::cos(glm::radians(40.0f)), Outside = 2;
     const Vec3 way = control.vehicle->rigid->Velocity() * OnGround, nose = proxy.Forward() * OnGround;
     const float fast = glm::length(way), flat = glm::length(nose);
-    hasRaced = control.pitStage == CarControl::PitStage::None && (hasRaced || fast > Slow);
-    const bool slides = fast > Still && glm::dot(way, nose) < Aside * fast * flat;
-    const bool lost = hasRaced && active.trailDistance > Outside && (slides || fast < Slow);
+    const float along = fast > Still ? glm::dot(way, nose) / (fast * flat) : 1;
+    hasRaced = control.pitStage == CarControl::PitStage::None && (hasRaced || fast > Slow || along < 0);
+    slides = std::abs(along) < Aside;
+    const bool lost = hasRaced && active.trailDistance > Outside && (along < Aside || fast < Slow);
     trouble += ((lost ? 1.0f : 0.0f) - trouble) * Share(lost ? 0.25f : 0.04f);
 }
 
@@ -233,7 +234,10 @@ Vec3 FollowCam::KeepInSight() {
     const Vec3 car = proxy.position + Vec3(0, 0.8f, 0);
     Vec3 away = (trailCameraPosition - car) * OnGround;
     const float distance = glm::length(away);
-    away = distance > 0.1f ? away / distance : -proxy.Forward() * OnGround;
+    const Vec3 behind = -proxy.Forward() * OnGround;
+    away = distance > 0.1f ? away / distance : behind;
+    if (!slides) // it stands or rolls back: the eye returns to its place behind it
+        away = glm::slerp(LookAlong(away), LookAlong(behind), Share(0.04f)) * Vec3(0, 0, 1);
     const float least = std::max(distance, Least * trouble), lift = trailCameraPosition.y - car.y;
     Physics& physics = Owner().InWorld().Use<Physics>();
     const auto room = [&](float turn) { // how far one can go that way

@@ -81,6 +81,7 @@ private:
     Vec3 slopeOffset{0};
     float speed = 0, lastSpeed = 0;
     float trouble = 0;     // 1: the car has crashed or spins, and is all that counts
+    bool slides = false;   // sideways
     bool hasRaced = false; // since it was put somewhere
     Shake view, position;
 };
