@@ -17,6 +17,7 @@ const char* const Script::Help =
   type WORDS           types them
   click X Y            the mouse, in shares of the picture from the upper left: 0.5 0.9
   click WORDS          the thing on the screen that holds these words
+  finger N [X Y]       puts finger N on the screen there, where it stays; without a place it is lifted
   pads N               plugs in game pads; who was pulled out comes back first
   unplug N             pulls one out
   pad N BUTTON [S]     holds one: A B X Y Start Up Down Left Right LeftShoulder RightShoulder Gas Brake
@@ -142,6 +143,10 @@ void Script::Do(const std::string& line) {
         parts >> third;
         actor.Pad(pad, PadLeftX, ParseFloat(second).value_or(0));
         actor.Pad(pad, PadLeftY, ParseFloat(third).value_or(0));
+    } else if (verb == "finger") {
+        parts >> third;
+        const Vec2 place(ParseFloat(second).value_or(0), ParseFloat(third).value_or(0));
+        actor.Finger(ParseInt(first).value_or(1), place, !second.empty());
     } else if (verb == "wait")
         wait = Frames(first);
     else if (verb == "until") {

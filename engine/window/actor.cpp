@@ -55,6 +55,15 @@ void Actor::Button(bool down) {
     SDL_PushEvent(&event);
 }
 
+void Actor::Finger(int finger, Vec2 share, bool down) {
+    SDL_Event event{};
+    event.type = down ? SDL_FINGERDOWN : SDL_FINGERUP;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = share.x;
+    event.tfinger.y = share.y;
+    SDL_PushEvent(&event);
+}
+
 void Actor::AddPad(const char* name, int product) {
     std::size_t place = 0; // who was pulled out comes back
     while (HasPad(place))

@@ -10,9 +10,10 @@
 class Actor {
 public:
     ~Actor();
-    void Key(std::string_view name, bool down); // as AllKeys has it; a letter is typed as well
-    void Point(Vec2 pixel);                     // from the upper left
-    void Button(bool down);                     // the mouse's left one
+    void Key(std::string_view name, bool down);     // as AllKeys has it; a letter is typed as well
+    void Point(Vec2 pixel);                         // from the upper left
+    void Button(bool down);                         // the mouse's left one
+    void Finger(int finger, Vec2 share, bool down); // in shares of the picture from the upper left
 
     // Pads are numbered from 0 in the order in which they came.
     void AddPad(const char* name = "Pad", int product = 0); // one of a kind; 0: by its number
