@@ -51,6 +51,116 @@ btVector3 GroundVelocity(const btCollisionObject& ground, const btVector3& point
                ? body->getVelocityInLocalPoint(point - body->getWorldTransform().getOrigin())
                : btVector3(0, 0, 0);
 }
+
+void StandOn(WheelState& state, const Met& ground, float compression) {
+    state.hit.collider = ground.collider;
+    state.hit.triangle = ground.triangle;
+    state.hit.point = FromBullet(ground.point);
+    state.hit.normal = FromBullet(ground.normal);
+    state.grounded = true;
+    state.compression = compression;
+}
+
+// Spring and damper against the mass that they carry.
+float SpringForce(const Wheel& wheel, float weight, float extension, float closing, float carried,
+                  float seconds) {
+    const WheelSpring& spring = wheel.suspensionSpring;
+    const float pressed =
+        wheel.suspensionDistance - extension - wheel.suspensionDistance * spring.targetPosition;
+    const float stop = std::max(-extension, 0.0f); // beyond the end of its way it gets ten times as hard
+    const float hardness = stop > 0 ? spring.spring * 10 : spring.spring;
+    return std::max(0.0f,
+                    weight + (spring.spring * (pressed + closing * seconds) + spring.damper * closing +
+                              (hardness - spring.spring) * stop) /
+                                 (1 + (spring.damper * seconds + hardness * seconds * seconds) / carried));
+}
+
+// What a tyre that stands on the ground does in a step.
+struct TyreWork {
+    const Wheel& wheel;
+    WheelState& state;
+    float load, seconds, radius;
+
+    btVector3 forward{0, 0, 0}, side{0, 0, 0};
+    float along = 0, across = 0; // how fast it moves over the ground
+    float reference = 0;         // the speed that slip is measured against
+    float massAlong = 0, massAcross = 0;
+    float turning = 0, forceAlong = 0, forceAcross = 0;
+
+    void Measure(const btRigidBody& body, const btVector3& arm, const btVector3& ahead,
+                 const btVector3& normal, const btVector3& velocity) {
+        forward = ahead;
+        side = normal.cross(forward);
+        state.hit.forwardDirection = FromBullet(forward);
+        state.hit.sidewaysDirection = FromBullet(side);
+        along = velocity.dot(forward);
+        across = velocity.dot(side);
+        reference = std::max(std::abs(along), SlowestSlip);
+        const btVector3 grabbed = body.getWorldTransform().getOrigin() + arm;
+        massAlong = 0.5f / body.computeImpulseDenominator(grabbed, forward);
+        massAcross = 0.5f / body.computeImpulseDenominator(grabbed, side);
+    }
+
+    float Force(const SlipCurve& curve, float before, float give) const {
+        const float slip = std::abs(before);
+        return std::copysign((slip - SlipLeft(curve, slip, give * load, reference)) / give, before);
+    }
+
+    void Pull() {
+        const float inertia = Inertia(wheel);
+        forceAlong = Force(wheel.forwardFriction, -along, seconds / massAlong); // as if locked
+        const float drive = inertia * state.turning / seconds + wheel.motorTorque - radius * forceAlong;
+        if (std::abs(drive) > wheel.brakeTorque) { // the brake does not hold it
+            const float free =
+                state.turning +
+                seconds * (wheel.motorTorque - std::copysign(wheel.brakeTorque, drive)) / inertia;
+            forceAlong = Force(wheel.forwardFriction, free * radius - along,
+                               seconds * (radius * radius / inertia + 1 / massAlong));
+            turning = free - seconds * radius * forceAlong / inertia;
+        }
+        forceAcross = -Force(wheel.sidewaysFriction, across, seconds / massAcross);
+    }
+
+    float MostAcross() const {
+        const SlipCurve& sideways = wheel.sidewaysFriction;
+        return load * std::max(sideways.extremumValue * sideways.stiffness, 0.0f);
+    }
+
+    // Close to standstill it holds on to a place; sums of small speeds would creep.
+    void HoldOn(const btVector3& top) {
+        if (!(std::abs(across) < 0.3f && std::abs(along) < 0.3f)) {
+            state.held = false;
+            return;
+        }
+        const float strength = 0.05f * massAcross / (seconds * seconds), room = MostAcross() / strength;
+        if (!std::exchange(state.held, true))
+            state.anchor = FromBullet(top);
+        const btVector3 away = top - ToBullet(state.anchor);
+        const float wayAcross = away.dot(side), wayAlong = away.dot(forward);
+        const bool locked = turning == 0 && wheel.brakeTorque > 0;
+        const float keptAcross = std::clamp(wayAcross, -room, room);
+        const float keptAlong = locked ? std::clamp(wayAlong, -room, room) : 0;
+        state.anchor += FromBullet(side * (wayAcross - keptAcross) + forward * (wayAlong - keptAlong));
+        forceAcross -= strength * keptAcross;
+        forceAlong -= strength * keptAlong;
+    }
+
+    // Both ways together it pulls no harder than one way alone.
+    btVector3 Impulse() const {
+        const float total = std::hypot(forceAlong, forceAcross);
+        const float cap = std::max(MostAcross(), load * wheel.forwardFriction.extremumValue *
+                                                     wheel.forwardFriction.stiffness);
+        const float share = total > cap && total > 0 ? cap / total : 1;
+        return (forward * forceAlong + side * forceAcross) * (share * seconds);
+    }
+
+    void Finish() {
+        state.turning = Damped(turning, wheel.dampingRate, seconds);
+        Roll(state, seconds);
+        state.hit.forwardSlip = (turning * radius - along) / reference;
+        state.hit.sidewaysSlip = across / reference;
+    }
+};
 } // namespace
 
 void WheelWork::Turn(Wheel& wheel, float seconds) {
@@ -83,93 +193,30 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
     if (!ground.solid || ground.normal.dot(up) < 0.3f)
         return Turn(wheel, seconds);
     const float extension = ground.share * (reach + radius) - 2 * radius;
-    GroundHit& hit = wheel.state.hit;
-    const btVector3 &normal = ground.normal, &point = ground.point;
-    hit.collider = ground.collider;
-    hit.triangle = ground.triangle;
-    hit.point = FromBullet(point);
-    hit.normal = FromBullet(normal);
-    wheel.state.grounded = true;
-    wheel.state.compression = std::max(wheel.suspensionDistance - extension, 0.0f);
+    StandOn(wheel.state, ground, std::max(wheel.suspensionDistance - extension, 0.0f));
 
-    // Spring and damper against the mass that they carry.
-    const btVector3 arm = point - place.getOrigin();
-    const btVector3 groundVelocity = GroundVelocity(*ground.solid->object, point);
-    btVector3 velocity = body.getVelocityInLocalPoint(arm) - groundVelocity;
-    const WheelSpring& spring = wheel.suspensionSpring;
+    const btVector3 &normal = ground.normal, arm = ground.point - place.getOrigin();
+    const btVector3 groundVelocity = GroundVelocity(*ground.solid->object, ground.point);
+    const btVector3 velocity = body.getVelocityInLocalPoint(arm) - groundVelocity;
     const float closing = -velocity.dot(normal) / std::max(0.3f, normal.dot(up));
     const float carried =
-        std::min(1 / body.computeImpulseDenominator(point, normal), wheel.sprungMass * 1.5f);
-    const float pressed =
-        wheel.suspensionDistance - extension - wheel.suspensionDistance * spring.targetPosition;
-    const float stop = std::max(-extension, 0.0f); // beyond the end of its way it gets ten times as hard
-    const float hardness = stop > 0 ? spring.spring * 10 : spring.spring;
+        std::min(1 / body.computeImpulseDenominator(ground.point, normal), wheel.sprungMass * 1.5f);
     const float load =
-        std::max(0.0f, wheel.sprungMass * gravity.length() +
-                           (spring.spring * (pressed + closing * seconds) + spring.damper * closing +
-                            (hardness - spring.spring) * stop) /
-                               (1 + (spring.damper * seconds + hardness * seconds * seconds) / carried));
+        SpringForce(wheel, wheel.sprungMass * gravity.length(), extension, closing, carried, seconds);
     if (!(load * seconds < Hardest))
         return Turn(wheel, seconds);
-    hit.force = load;
+    wheel.state.hit.force = load;
     body.applyImpulse(normal * (load * seconds), arm);
 
-    // The tyre. What gravity does in this step counts already, or a parked car would creep down a slope.
-    const btVector3 forward = (ahead - normal * normal.dot(ahead)).normalized(), side = normal.cross(forward);
-    hit.forwardDirection = FromBullet(forward);
-    hit.sidewaysDirection = FromBullet(side);
+    // What gravity does in this step counts already, or a parked car would creep down a slope.
     const btVector3 armOfTyre = arm + up * wheel.forceAppPointDistance;
-    velocity = body.getVelocityInLocalPoint(armOfTyre) - groundVelocity + gravity * seconds;
-    const float along = velocity.dot(forward), across = velocity.dot(side);
-    const float reference = std::max(std::abs(along), SlowestSlip);
-    const btVector3 grabbed = place.getOrigin() + armOfTyre;
-    const float massAlong = 0.5f / body.computeImpulseDenominator(grabbed, forward);
-    const float massAcross = 0.5f / body.computeImpulseDenominator(grabbed, side);
-    const auto pull = [&](const SlipCurve& curve, float before, float give) { // a force
-        const float slip = std::abs(before);
-        return std::copysign((slip - SlipLeft(curve, slip, give * load, reference)) / give, before);
-    };
-    const float inertia = Inertia(wheel);
-    float turning = 0;
-    float forceAlong = pull(wheel.forwardFriction, -along, seconds / massAlong); // as if locked
-    const float drive = inertia * wheel.state.turning / seconds + wheel.motorTorque - radius * forceAlong;
-    if (std::abs(drive) > wheel.brakeTorque) { // the brake does not hold it
-        const float free = wheel.state.turning +
-                           seconds * (wheel.motorTorque - std::copysign(wheel.brakeTorque, drive)) / inertia;
-        forceAlong = pull(wheel.forwardFriction, free * radius - along,
-                          seconds * (radius * radius / inertia + 1 / massAlong));
-        turning = free - seconds * radius * forceAlong / inertia;
-    }
-    float forceAcross = -pull(wheel.sidewaysFriction, across, seconds / massAcross);
-
-    // Close to standstill the tyre holds on to a place; sums of small speeds would creep.
-    const SlipCurve& sideways = wheel.sidewaysFriction;
-    const float most = load * std::max(sideways.extremumValue * sideways.stiffness, 0.0f);
-    if (std::abs(across) < 0.3f && std::abs(along) < 0.3f) {
-        const float strength = 0.05f * massAcross / (seconds * seconds), room = most / strength;
-        if (!std::exchange(wheel.state.held, true))
-            wheel.state.anchor = FromBullet(top);
-        const btVector3 away = top - ToBullet(wheel.state.anchor);
-        const float wayAcross = away.dot(side), wayAlong = away.dot(forward);
-        const bool locked = turning == 0 && wheel.brakeTorque > 0;
-        const float keptAcross = std::clamp(wayAcross, -room, room);
-        const float keptAlong = locked ? std::clamp(wayAlong, -room, room) : 0;
-        wheel.state.anchor += FromBullet(side * (wayAcross - keptAcross) + forward * (wayAlong - keptAlong));
-        forceAcross -= strength * keptAcross;
-        forceAlong -= strength * keptAlong;
-    } else {
-        wheel.state.held = false;
-    }
-    const float total = std::hypot(forceAlong, forceAcross);
-    const float cap =
-        std::max(most, load * wheel.forwardFriction.extremumValue * wheel.forwardFriction.stiffness);
-    const float share = total > cap && total > 0 ? cap / total : 1;
-
-    wheel.state.turning = Damped(turning, wheel.dampingRate, seconds);
-    Roll(wheel.state, seconds);
-    hit.forwardSlip = (turning * radius - along) / reference;
-    hit.sidewaysSlip = across / reference;
-    const btVector3 impulse = (forward * forceAlong + side * forceAcross) * (share * seconds);
+    TyreWork tyre{wheel, wheel.state, load, seconds, radius};
+    tyre.Measure(body, armOfTyre, (ahead - normal * normal.dot(ahead)).normalized(), normal,
+                 body.getVelocityInLocalPoint(armOfTyre) - groundVelocity + gravity * seconds);
+    tyre.Pull();
+    tyre.HoldOn(top);
+    const btVector3 impulse = tyre.Impulse();
+    tyre.Finish();
     if (impulse.length2() < Hardest * Hardest && armOfTyre.length2() < Hardest)
         body.applyImpulse(impulse, armOfTyre);
 }

@@ -15,6 +15,72 @@
 #include "game/tweaks/rivals.h"
 #include <cmath>
 
+namespace {
+using PitStage = CarControl::PitStage;
+
+void PickGarage(CarControl& car) {
+    car.lapPittedOn = RaceType_Base::CurrentLap(*car.vehicle->trackCounter) + 1;
+    car.pitGarage =
+        PittingTrigger::inst ? PittingTrigger::inst->GetGarage(car.team->pitGarageIndex) : Ref<PitGarage>();
+    if (!car.pitGarage)
+        return car.ForceLeavePit(); // nobody waits for it: it drives through
+    car.pitGarage->busy = true;
+    car.pitStage = PitStage::Approach;
+}
+
+void ComeNear(CarControl& car, float away, bool there) {
+    if (away < 400)
+        car.targspeed *= Mix(1, 0.8f, Clamp01(1 - away / 400));
+    if (there) {
+        car.pitStage = PitStage::DriveIn;
+        car.vehicle->handBrake = true;
+    }
+}
+
+void DriveIn(CarControl& car, float away, bool there) {
+    car.targspeed = Mix(40, 20, Clamp01(1 - away / 50));
+    if (there) { // is drawn into it from where it is
+        car.pitStage = PitStage::Park;
+        car.pitTimer = 0.5f;
+    }
+}
+
+// Whether a rival's stop is over and his way out free. The player decides himself when his car is ready.
+bool IsReady(CarControl& car) {
+    car.scriptedMove = true;
+    if (car.vehicle->racingContext) {
+        car.vehicle->rigid->SetVelocity(Vec3(0));
+        return false;
+    }
+    car.pitTimer -= FixedStep;
+    return car.pitTimer <= 0 && !(car.pitGarage && car.pitGarage->CarsBlockingExit(*car.vehicle));
+}
+
+void LeaveBox(CarControl& car, int itpos) {
+    car.scriptedMove = false;
+    car.vehicle->handBrake = false;
+    if (car.pitGarage)
+        car.pitGarage->busy = false;
+    car.pitGarage = {};
+    if (itpos > Waypoint::pitStartGrain ||
+        itpos < Waypoint::slowEndGrain - (car.vehicle->racingContext ? 35 : 0))
+        return;
+    car.pitStage = PitStage::ReturnToTrack;
+    car.exitCountdown = 3;
+    if (car.vehicle->carCollider)
+        car.vehicle->carCollider->Switch(true);
+}
+
+void ReturnToTrack(CarControl& car, int itpos) {
+    if (car.vehicle->racingContext && (car.exitCountdown -= FixedStep) <= 0)
+        car.pitStage = PitStage::None;
+    if (itpos > Waypoint::pitEndGrain) {
+        car.pitStage = PitStage::None;
+        car.mouseSteerValue = car.steer;
+    }
+}
+} // namespace
+
 bool CarControl::TyresAreWrong() const {
     const auto coming = TrackWeather::feed_nextZenith;
     const auto event = WorldEvent::Current();
@@ -61,69 +127,30 @@ bool CarControl::SelfDrive2_DoPitting(int itpos) {
         pitGarage ? glm::distance(WorldPose(pitGarage->Owner()).position, vehicle->pose.position) : 0;
     switch (pitStage) {
     case PitStage::PickGarage:
-        lapPittedOn = RaceType_Base::CurrentLap(*vehicle->trackCounter) + 1;
-        pitGarage =
-            PittingTrigger::inst ? PittingTrigger::inst->GetGarage(team->pitGarageIndex) : Ref<PitGarage>();
-        if (pitGarage) {
-            pitGarage->busy = true;
-            pitStage = PitStage::Approach;
-        } else {
-            ForceLeavePit(); // nobody waits for it: it drives through
-        }
+        PickGarage(*this);
         return true;
     case PitStage::Approach:
         targspeed = 50;
         AvoidOtherCarsInPit();
-        if (away < 400)
-            targspeed *= Mix(1, 0.8f, Clamp01(1 - away / 400));
-        if (away < 50 || MissedItsBox()) {
-            pitStage = PitStage::DriveIn;
-            vehicle->handBrake = true;
-        }
+        ComeNear(*this, away, away < 50 || MissedItsBox());
         return true;
     case PitStage::DriveIn:
-        targspeed = Mix(40, 20, Clamp01(1 - away / 50));
-        if (away < 5 || MissedItsBox()) { // is drawn into it from where it is
-            pitStage = PitStage::Park;
-            pitTimer = 0.5f;
-        }
+        DriveIn(*this, away, away < 5 || MissedItsBox());
         return true;
     case PitStage::Park:
         Park();
         return false;
     case PitStage::Wait:
-        scriptedMove = true;
-        if (vehicle->racingContext) { // the player decides when his car is ready
-            vehicle->rigid->SetVelocity(Vec3(0));
-            return false;
-        }
-        pitTimer -= FixedStep;
-        if (pitTimer <= 0 && !(pitGarage && pitGarage->CarsBlockingExit(*vehicle)))
+        if (IsReady(*this))
             ServeCar();
         return false;
     case PitStage::Leave:
-        scriptedMove = false;
         targspeed = 50;
         AvoidOtherCarsInPit();
-        vehicle->handBrake = false;
-        if (pitGarage)
-            pitGarage->busy = false;
-        pitGarage = {};
-        if (itpos <= Waypoint::pitStartGrain &&
-            itpos >= Waypoint::slowEndGrain - (vehicle->racingContext ? 35 : 0)) {
-            pitStage = PitStage::ReturnToTrack;
-            exitCountdown = 3;
-            if (vehicle->carCollider)
-                vehicle->carCollider->Switch(true);
-        }
+        LeaveBox(*this, itpos);
         return true;
     case PitStage::ReturnToTrack:
-        if (vehicle->racingContext && (exitCountdown -= FixedStep) <= 0)
-            pitStage = PitStage::None;
-        if (itpos > Waypoint::pitEndGrain) {
-            pitStage = PitStage::None;
-            mouseSteerValue = steer;
-        }
+        ReturnToTrack(*this, itpos);
         return true;
     default:
         return true;
