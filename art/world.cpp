@@ -180,18 +180,19 @@ ArtSource::Shelf<Texture> Minimaps(const Reader& read) {
 }
 } // namespace
 
-ArtSource MakeWorldArt(Reader read) {
+ArtSource MakeWorldArt(Reader read, bool drawn) {
     ArtSource art;
-    art.mesh = AnyOf<Mesh>(
-        {FindMesh, FindPlant, art::FindEarth, art::FindCarMesh, art::FindSetMesh, art::FindPersonMesh});
+    art.mesh = AnyOf<Mesh>({FindMesh, FindPlant, art::FindEarth, drawn ? art::FindCarMesh : art::FindCarForm,
+                            art::FindSetMesh, art::FindPersonMesh});
     art.expect = [](const std::string& mesh) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);
     };
     art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), Sights(read),
                                   FindSponsors, art::FindLivery, art::FindPersonPicture});
-    art.material = AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
-                                    art::FindLiveryMaterial, art::FindPersonMaterial});
+    art.material =
+        AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
+                         drawn ? art::FindLiveryMaterial : art::FindBareLivery, art::FindPersonMaterial});
     art.daylight =
         AnyOf<Daylight>({FindDaylight, art::FindSetLight, OfHomes<Daylight>(read, art::HomeLight)});
     art.scenery = AnyOf<Scenery>(

@@ -4,4 +4,6 @@
 #include <optional>
 
 // `read` answers the text of a circuit, "tracks/valdor", or nothing.
-ArtSource MakeWorldArt(std::function<std::optional<std::string>(const std::string& name)> read);
+// Without a picture, cars are made only as far as the rules read them: a race takes half the memory.
+ArtSource MakeWorldArt(std::function<std::optional<std::string>(const std::string& name)> read,
+                       bool drawn = true);

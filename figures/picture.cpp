@@ -5,7 +5,6 @@
 #include "app/options.h"
 #include "app/types.h"
 #include "art/world.h"
-#include "engine/base/fault.h"
 #include "engine/base/memory.h"
 #include "engine/physics/body.h"
 #include "engine/render/renderer.h"
@@ -13,11 +12,11 @@
 #include "engine/scene/texts.h"
 #include "engine/stage/landscape.h"
 #include "figures/figure.h"
+#include "figures/game.h"
 #include <array>
 #include <cstdlib>
 #include <ctime>
 #include <sys/resource.h>
-#include <unistd.h>
 
 namespace {
 double ProcessorTime() { // milliseconds, of all threads
@@ -83,18 +82,10 @@ double Ask(const std::string& program, const std::string& words, const char* bef
     return read ? std::atof(line.data()) : 0;
 }
 
-// The game itself, from its start until it has kept the first picture of the title and ended: milliseconds.
-double StartTime(const std::filesystem::path& game) {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("racing-start-" + std::to_string(getpid()));
-    const std::string command = "'" + game.string() + "' --offscreen --seconds 0.001 --pictures '" +
-                                folder.string() + "' --data '" + folder.string() + "' >/dev/null 2>&1";
-    bool failed = false;
-    const double time = Best(5, [&] { failed |= std::system(command.c_str()) != 0; });
-    std::filesystem::remove_all(folder);
-    if (failed)
-        throw Fault("the game did not start: " + game.string());
-    return time;
+// From its start until it has kept the first picture of the title and ended: milliseconds.
+double StartTime() {
+    const Game game;
+    return Best(5, [&] { game.Run("--seconds 0.001 --pictures '" + game.folder.string() + "'"); });
 }
 
 // How unevenly a car that drives at 240 km/h covers its way from picture to picture, sixty a second: the
@@ -143,8 +134,7 @@ int main(int count, char** words) {
         return 0;
     }
     Print("picture.smooth", Unevenness(), "share");
-    Print("picture.start",
-          StartTime(std::filesystem::canonical("/proc/self/exe").replace_filename("racing")) / 1000, "s");
+    Print("picture.start", StartTime() / 1000, "s");
     const char* nothing = "GALLIUM_NOOP=1"; // the driver draws nothing then
     Print("picture.calls1", Ask(program, "calls 1", nothing), "ms");
     Print("picture.calls4", Ask(program, "calls 4", nothing), "ms");

@@ -5,6 +5,7 @@
 // one of them, `where` tells where they hit something.
 #include "figures/race.h"
 #include "figures/figure.h"
+#include "figures/game.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
 #include "game/race/race_outcome.h"
@@ -13,6 +14,7 @@
 #include <ctime>
 #include <map>
 #include <span>
+#include <sys/resource.h>
 
 namespace {
 double Processor() {
@@ -159,6 +161,15 @@ void MeasureStep() {
     Print("race.allocations", static_cast<double>(made) * 50 / Steps, "a second");
 }
 
+// The most that the game takes for a minute of a race that nobody sees. To be asked before other programs have
+// been started: the system tells of the largest.
+double Megabytes() {
+    Game().Run("Valdor --seconds 60");
+    rusage use{};
+    getrusage(RUSAGE_CHILDREN, &use);
+    return static_cast<double>(use.ru_maxrss) / 1024;
+}
+
 // What another process makes of the same race.
 std::uint32_t HashElsewhere(const std::string& program) {
     std::FILE* other = popen((program + " hash 2>/dev/null").c_str(), "r");
@@ -198,6 +209,7 @@ int main(int count, char** words) {
         Tell(words[1], wishes);
         return 0;
     }
+    Print("race.memory", Megabytes(), "MB");
     std::uint32_t hashes[2];
     double best = 0, begins = 1e9;
     for (std::uint32_t& hash : hashes) {

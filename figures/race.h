@@ -25,7 +25,7 @@ struct Race {
     explicit Race(const std::string& name, int laps = 50, bool alone = false) {
         AddTypes(types);
         world.Use<Stage>().art =
-            MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); });
+            MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); }, false);
         world.Use<Input>().Use(loader.Template("input.Controls"));
         scene = &loader.Load("scenes." + name, world.Scene());
         if (const Ref<Object> sights = scene->Child("Sights"))

@@ -22,7 +22,7 @@ void BakeCar(CarShape& c, const Detail& d) {
 
 } // namespace
 
-CarShape BuildCar(const Era& e, int level, const CarShape* full) {
+CarShape FormCar(const Era& e, int level, const CarShape* full) {
     const Detail d = Detail::Of(level);
     Body s[PIECES];
     AddHull(s[BODY], e, d);
@@ -55,8 +55,12 @@ CarShape BuildCar(const Era& e, int level, const CarShape* full) {
     c.place[FRONT_WHEEL] = {e.front.x, e.front.radius, e.front.z};
     c.place[REAR_WHEEL] = {e.rear.x, e.rear.radius, e.rear.z};
     c.place[STEERING] = HANDS;
-
-    BakeCar(c, d);
     return c;
+}
+
+CarShape BuildCar(const Era& era, int level, const CarShape* full) {
+    CarShape car = FormCar(era, level, full);
+    BakeCar(car, Detail::Of(level));
+    return car;
 }
 } // namespace art

@@ -12,4 +12,6 @@ struct CarShape {
 
 // `full` is the same car at level 0; the other levels use its room in the paint.
 CarShape BuildCar(const Era& era, int level, const CarShape* full = nullptr);
+// Without the light on it, which takes most of the time.
+CarShape FormCar(const Era& era, int level, const CarShape* full = nullptr);
 } // namespace art

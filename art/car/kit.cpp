@@ -9,9 +9,9 @@
 
 namespace art {
 namespace {
-constexpr const char* PieceNames[PIECES] = {"body",        "front-wing",       "rear-wing",
-                                            "front-wheel", "rear-wheel",       "steering",
-                                            "driver",      "front-wheel-fast", "rear-wheel-fast"};
+constexpr std::string_view PieceNames[PIECES] = {"body",        "front-wing",       "rear-wing",
+                                                 "front-wheel", "rear-wheel",       "steering",
+                                                 "driver",      "front-wheel-fast", "rear-wheel-fast"};
 constexpr float Changes[] = {15 * UnitsAMetre, 45 * UnitsAMetre}; // to the simpler meshes
 
 // All of it is made on threads; who needs a part waits for it.
@@ -66,6 +66,15 @@ Model& ModelOf(const Era& era) {
     if (const auto found = models.find(&era); found != models.end())
         return found->second;
     return models.emplace(&era, BeginModel(era)).first->second;
+}
+
+std::shared_ptr<Mesh> FormOf(const Era& era, std::size_t piece) {
+    static std::map<const Era*, Model::Pieces> forms;
+    const auto [form, isNew] = forms.try_emplace(&era);
+    if (isNew)
+        std::ranges::transform(FormCar(era, 0).piece, form->second.begin(),
+                               [](Mesh& mesh) { return Finished(std::move(mesh)); });
+    return form->second[piece];
 }
 
 constexpr int Patterns = 5;
@@ -132,6 +141,37 @@ Worn ReadLivery(const std::string& name) {
             return {Find(words[1]), std::string(words[2])};
     return {};
 }
+
+using PieceOf = std::shared_ptr<Mesh> (*)(const Era& era, std::size_t piece);
+ArtSource::Recipe<Mesh> FindPiece(const std::string& name, PieceOf make) {
+    const std::vector<std::string_view> words = Split(name, '/');
+    const Era* era = words.size() == 3 && words[0] == "car" ? Find(words[1]) : nullptr;
+    const auto found = era ? std::ranges::find(PieceNames, words[2]) : std::end(PieceNames);
+    if (found == std::end(PieceNames))
+        return {};
+    return [era, piece = static_cast<std::size_t>(found - PieceNames), make] { return make(*era, piece); };
+}
+
+ArtSource::Recipe<Material> FindPaint(const std::string& name, bool bare) {
+    const Worn worn = ReadLivery(name);
+    if (!worn.era)
+        return {};
+    return [name, own = worn.name.starts_with("own"), bare] {
+        auto material = std::make_shared<Material>();
+        material->name = name;
+        material->shader = own ? "livery" : "lacquer";
+        if (own) {
+            material->Set(Name("_LiveryCol_A"), Colour{0.85f, 0.1f, 0.12f, 1});
+            material->Set(Name("_LiveryCol_B"), Colour{1, 1, 1, 1});
+        }
+        if (bare)
+            return material;
+        if (own)
+            material->Set(Name("_Sponsors"), Sponsors());
+        material->Set(Name("_MainTex"), FindLivery(name)());
+        return material;
+    };
+}
 } // namespace
 
 ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name) {
@@ -141,12 +181,13 @@ ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name) {
     for (int pattern = 0; words.size() == 4 && words[2] == "helmet" && pattern < HelmetShapes; ++pattern)
         if (words[3] == std::to_string(pattern))
             return [era = Find(words[1]), pattern] { return OwnHelmet(*era, pattern); };
-    if (words.size() != 3)
-        return {};
-    for (std::size_t piece = 0; piece < PIECES; ++piece)
-        if (words[2] == PieceNames[piece])
-            return [era = Find(words[1]), piece] { return ModelOf(*era).pieces.get()[piece]; };
-    return {};
+    return FindPiece(name,
+                     [](const Era& era, std::size_t piece) { return ModelOf(era).pieces.get()[piece]; });
+}
+
+ArtSource::Recipe<Mesh> FindCarForm(const std::string& name) {
+    const ArtSource::Recipe<Mesh> piece = FindPiece(name, FormOf);
+    return piece ? piece : FindCarMesh(name);
 }
 
 void ExpectCarMesh(const std::string& name) {
@@ -168,20 +209,10 @@ ArtSource::Recipe<Texture> FindLivery(const std::string& name) {
 }
 
 ArtSource::Recipe<Material> FindLiveryMaterial(const std::string& name) {
-    const Worn worn = ReadLivery(name);
-    if (!worn.era)
-        return {};
-    return [name, own = worn.name.starts_with("own")] {
-        auto material = std::make_shared<Material>();
-        material->name = name;
-        material->shader = own ? "livery" : "lacquer";
-        if (own) {
-            material->Set(Name("_LiveryCol_A"), Colour{0.85f, 0.1f, 0.12f, 1});
-            material->Set(Name("_LiveryCol_B"), Colour{1, 1, 1, 1});
-            material->Set(Name("_Sponsors"), Sponsors());
-        }
-        material->Set(Name("_MainTex"), FindLivery(name)());
-        return material;
-    };
+    return FindPaint(name, false);
+}
+
+ArtSource::Recipe<Material> FindBareLivery(const std::string& name) {
+    return FindPaint(name, true);
 }
 } // namespace art

@@ -8,6 +8,8 @@ namespace art {
 // "car/twenties/helmet/0" to "helmet/5" are worn over the driver's, in the colours of "helmet/0" to "helmet/61".
 // "car/twenties.1/body" and "car/twenties.2/body" have the era's other shells, as do their liveries.
 ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name);
+// The same points for who draws nothing: without the light on them, and nothing simpler hangs on them.
+ArtSource::Recipe<Mesh> FindCarForm(const std::string& name);
 // Begins to make it. A second body means a field of cars: then all liveries are begun too.
 void ExpectCarMesh(const std::string& name);
 
@@ -17,4 +19,6 @@ void ExpectCarMesh(const std::string& name);
 // four decals: projectionDataA to projectionDataD.
 ArtSource::Recipe<Texture> FindLivery(const std::string& name);
 ArtSource::Recipe<Material> FindLiveryMaterial(const std::string& name);
+// The same without its pictures, for who draws nothing.
+ArtSource::Recipe<Material> FindBareLivery(const std::string& name);
 } // namespace art

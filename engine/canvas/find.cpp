@@ -34,6 +34,8 @@ bool Screen::Inside(const Piece& piece, Vec2 pixel) const {
 float Screen::CoverAt(const Piece& piece, Vec2 pixel) {
     float cover = 0;
     const Bitmap& picture = tools->atlas.Picture();
+    if (picture.pixels.empty()) // nothing was drawn since the screen got another size
+        return 0;
     for (std::size_t i = piece.first; i < piece.first + piece.count && i < quads.size(); ++i) {
         const Quad& quad = quads[i];
         const Vec2 start(quad[0].x, quad[0].y), right = Vec2(quad[1].x, quad[1].y) - start,

@@ -34,9 +34,17 @@ bool ShapesMayTouch(const btCollisionShape* one, const btCollisionShape* other) 
                *second = static_cast<const Collider*>(other->getUserPointer());
     return Simulation::stepping->MayTouch(*first, *second);
 }
+
+// Kept at hand for touching pairs; if there are more, each takes its own. Left to itself, it takes 4 MB.
+btDefaultCollisionConstructionInfo RoomForContacts() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return info;
+}
 } // namespace
 
-Simulation::Simulation(World& world, Physics& physics) : world(world), physics(physics) {
+Simulation::Simulation(World& world, Physics& physics)
+    : world(world), physics(physics), configuration(RoomForContacts()) {
     gContactAddedCallback = AdjustEdges;
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = ShapesMayTouch;
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
