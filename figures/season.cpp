@@ -6,6 +6,7 @@
 //     figures_season 10              ten races, with places, money and purchases
 //     figures_season 100 F1          until he has raced in that league, at most so many races
 //     figures_season 1 from 4 in F3  the fourth race of a season in that league
+//     figures_season 4 worn 39 in F2 with a car that is as good as worn out, to see whether he can mend it
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
 //
 // He holds a pad; with `keys` a keyboard, which is slower, and as a `beginner` he holds its keys for too long.
@@ -38,7 +39,7 @@ struct Wishes {
     int league = 1; // he stops when he has raced there
     int round = 1;
     std::string begin = "F5"; // the league
-    float skill = 0.9f;
+    float skill = 0.9f, reliability = 100;
     bool keys = false, beginner = false;
 };
 
@@ -59,6 +60,7 @@ public:
             F_ShowPromotion::StartLeague("F" + std::to_string(league));
         }
         TWK::GlobeSelectedLoc = CONT::Tier->seasonProgress = CONT::Tier->displayedProgress = wishes.round - 1;
+        CONT::Tier->reliability = wishes.reliability;
         CareerData::Save("DEFAULT");
         player.Enter("NormalRace"); // a rival may want a duel; he has no time for that
     }
@@ -184,6 +186,8 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "skill" && i + 1 < count)
             wishes.skill = static_cast<float>(std::atof(words[++i]));
+        else if (word == "worn" && i + 1 < count)
+            wishes.reliability = static_cast<float>(std::atof(words[++i]));
         else if (word == "keys")
             wishes.keys = true;
         else if (word == "beginner")

@@ -73,6 +73,7 @@ private:
     const Option* Choose(const std::vector<Option>& options);
     bool SeekEvent(const std::vector<Option>& options);
     bool Shop(const std::vector<Option>& options);
+    int Savings() const;
     float Worth(const Option& option) const;
     void GoTo(const Option& option);
     void GoOn();
