@@ -95,7 +95,7 @@ bool TouchModes::Needed() {
 }
 
 void TouchModes::OnFrame() {
-    const bool needed = Needed();
+    const bool needed = inUse = Needed();
     const int mode = Now(Owner().InWorld());
     if (thumbs)
         thumbs->Switch(needed);

@@ -40,9 +40,10 @@ private:
 class TouchModes : public Component {
 public:
     enum Mode { Tilt, Stick, Zones };
-    List<Ref<Object>> modes;       // one each
-    Ref<Object> thumbs;            // there with any of them
-    static Mode Now(World& world); // what cannot feel how it is held is steered with the stick
+    List<Ref<Object>> modes;          // one each
+    Ref<Object> thumbs;               // there with any of them
+    static inline bool inUse = false; // thumbs lie on the picture, or soon will
+    static Mode Now(World& world);    // what cannot feel how it is held is steered with the stick
     static void Describe(Type<TouchModes>& type);
     void OnFrame() override;
 

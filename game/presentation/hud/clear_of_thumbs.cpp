@@ -1,6 +1,5 @@
 #include "game/presentation/hud/clear_of_thumbs.h"
-#include "game/tweaks/career.h"
-#include "game/tweaks/settings.h"
+#include "game/input/touch.h"
 #include <utility>
 
 void ClearOfThumbs::Describe(Type<ClearOfThumbs>& type) {
@@ -9,7 +8,7 @@ void ClearOfThumbs::Describe(Type<ClearOfThumbs>& type) {
 }
 
 void ClearOfThumbs::OnFrame() {
-    const bool thumbs = TWK::RunningOnMobile == 1 && TWK::MobileControlMethod != 1;
+    const bool thumbs = TouchModes::inUse;
     const Ref<Rect> rect = Owner().Get<Rect>();
     if (!rect || std::exchange(moved, thumbs) == thumbs)
         return;
