@@ -108,7 +108,11 @@ void World::Keep(std::size_t number, std::unique_ptr<Service> service) {
 // By index: a service may call for another that is not there yet.
 void World::Serve(void (Service::*call)()) {
     for (std::size_t i = 0; i < serving.size(); ++i)
-        Try(TypeText(typeid(*serving[i])), [&] { (serving[i]->*call)(); });
+        try {
+            (serving[i]->*call)();
+        } catch (...) { // only now it needs a name: making one takes longer than most of these calls
+            ::Report(TypeText(typeid(*serving[i])), std::current_exception());
+        }
 }
 
 // ---- searches and calls ----

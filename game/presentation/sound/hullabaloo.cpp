@@ -148,20 +148,25 @@ void Hullabaloo::OnLate() {
     }
 }
 
+// Looks only at what plays: the library holds hundreds of names.
 void Hullabaloo::LimitInstances() {
-    for (const auto& [id, group] : library)
-        if (group)
-            group->clients.clear();
-    for (const Ref<NoiseSource>& source : allNoiseSources)
-        if (source->noises && !source->sources.empty()) {
-            const Ref<NoiseGroup> master = source->noises->masterInstanceGroup;
-            (master ? master : source->noises)->clients.push_back(source);
-            source->instanceLimitedVolume = 1;
-        }
-    for (const auto& [id, group] : library)
-        if (group && group->instanceLimit > 0 &&
-            group->clients.size() > static_cast<std::size_t>(group->instanceLimit))
-            Limit(*group);
+    const auto each = [this](auto&& call) { // with the group whose limit counts
+        for (const Ref<NoiseSource>& source : allNoiseSources)
+            if (source->noises && !source->sources.empty()) {
+                const Ref<NoiseGroup> master = source->noises->masterInstanceGroup;
+                call(master ? *master : *source->noises, source);
+            }
+    };
+    each([](NoiseGroup& group, const Ref<NoiseSource>&) { group.clients.clear(); });
+    each([](NoiseGroup& group, const Ref<NoiseSource>& source) {
+        group.clients.push_back(source);
+        source->instanceLimitedVolume = 1;
+    });
+    each([this](NoiseGroup& group, const Ref<NoiseSource>&) {
+        if (group.instanceLimit > 0 && group.clients.size() > static_cast<std::size_t>(group.instanceLimit))
+            Limit(group);
+        group.clients.clear(); // once is enough
+    });
 }
 
 // The most telling ones are heard. The last of them fades against the first that is not.
