@@ -29,6 +29,7 @@ Routine FinishLinePhoto::TakePhoto() {
     camera->view = 2 * glm::degrees(std::atan(Half / away));
     camera->picture = Texture::ForCamera(960, 540);
     camera->Switch(true);
+    camera->Draw(); // for not every frame is shown
     co_await NextFrame();
     camera->Switch(false);
     snapRenderTexture = camera->picture;
