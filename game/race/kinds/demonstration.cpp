@@ -2,6 +2,7 @@
 #include "engine/routine/waits.h"
 #include "engine/scene/world.h"
 #include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
 #include "game/core/flow/ready.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/race.h"
@@ -26,6 +27,7 @@ void RaceType_Demonstration::ConfigTraits(TeamTraits& traits, int gridPos) {
 
 Routine RaceType_Demonstration::AutoRace() {
     co_await TrackIsReady();
+    Perks::PerkRegistry::slipstreamRangeMod = 1; // whoever raced before may have had none
     vehiclesInGridOrder.fill({});
     const auto contexts = RacingContextManager::inst;
     if (alone) {
