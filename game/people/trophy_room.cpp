@@ -13,7 +13,7 @@
 #include "game/core/tools/blends.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/story.h"
-#include "game/ui/screens/behaviours.h"
+#include <cmath>
 
 namespace {
 constexpr int Leagues = 5;
@@ -80,11 +80,10 @@ void TrophyRoomDisplay::ShowTrophies() {
             if (!TrophyCabinet::Exists(id))
                 continue;
             const bool won = TrophyCabinet::Awarded(id);
+            here.turns = won;
             here.progress = won ? 1 : TrophyCabinet::Progress(id);
             if (here.spotlight)
                 here.spotlight->Switch(won);
-            if (const Ref<Rotator> turns = here.target->Get<Rotator>())
-                turns->Switch(won);
             for (const Ref<Particles>& glitter : here.pfx)
                 glitter->SetEmission(won);
             Wear(here, !won                           ? lockedMaterial
@@ -123,6 +122,12 @@ void TrophyRoomDisplay::OnFrame() {
     const Clock& clock = Owner().InWorld().clock;
     const float glow = std::max(0.0f, static_cast<float>(std::sin(clock.Time() * 3))) * 0.5f;
     glowing->Set(Emission, glm::vec4(glow, glow, glow, 1));
+    constexpr float Pace = 36; // degrees a second
+    for (const Shelf& shelf : shelves)
+        for (const Location& here : shelf)
+            if (here.turns)
+                here.target->turn.y =
+                    std::fmod(here.target->turn.y + Pace * static_cast<float>(clock.Delta()), 360.0f);
 
     const float share = MyExtensions::FR_LerpScaled(std::clamp(lerpRate, 0.0f, 1.0f), clock.Delta());
     const Pose from = WorldPose(trophyCam->Owner()), to = WorldPose(*targetCam);

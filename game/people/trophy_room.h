@@ -20,6 +20,7 @@ public:
         List<Ref<Particles>> pfx;
         int index = 0; // on its shelf
         float progress = 0;
+        bool turns = false; // was won
     };
     using Shelf = std::vector<Location>;
 
