@@ -9,6 +9,7 @@
 #include "game/tweaks/career.h"
 #include "game/tweaks/friends.h"
 #include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include <cmath>
 #include <numeric>
 
@@ -146,6 +147,15 @@ void WorldEvent_Multiplayer::RaceCompleted() {
         cumulativePoints.at(slot) += PointsFor(static_cast<int>(place));
         lastPlaces.at(slot) = static_cast<int>(place);
     }
+    if (championshipProgress + 1 >= championshipLength)
+        Crown();
+}
+
+// Here, where all are still there who have raced: the standings may be looked at by others.
+void WorldEvent_Multiplayer::Crown() {
+    if (const List<int> drivers = HumanDriversSortedByPoints(); !drivers.empty())
+        TWK::ChampTLA = driverTLA.at(
+            static_cast<std::size_t>(driverToPlayer.at(static_cast<std::size_t>(drivers[0] / 65536))));
 }
 
 int WorldEvent_Multiplayer::PointsFor(int place) const {

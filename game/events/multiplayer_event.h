@@ -38,9 +38,10 @@ public:
     void SaveChampProgress();
     void LoadChampProgress();
     std::string EraFromSpeed() const;
-    int WaitsFor() const; // the first player who is not ready, from 1; 0: nobody
+    int WaitsFor() const;          // the first player who is not ready, from 1; 0: nobody
     void RaceCompleted() override; // its points go to the cup
     int PointsFor(int place) const;
+    void Crown(); // the best of the friends: until the next series ends he is the champion
 
     bool UseCareerSponsors() const override { return false; }
     bool AllowRewinds() const override { return false; }

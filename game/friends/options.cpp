@@ -92,7 +92,7 @@ void Screen_MultiplayerOptions::OnEnabled() {
     RefreshTexts();
     RefreshFlags();
     ShowStandings();
-    CareerData::Save(""); // with the champion, if the standings have just crowned one
+    CareerData::Save("");
     ShowPlace();
     if (const Ref<DoodadPump> rules = Owner().Get<DoodadPump>())
         rules->ForceUpdate(); // so that the button to the race is there to be selected

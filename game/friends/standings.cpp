@@ -21,16 +21,12 @@ void Screen_MultiplayerOptions::ShowStandings() {
     const Ref<RacingDriver> ahead = leader ? leader->LookUpDriver() : Ref<RacingDriver>();
     Context::Box("MPLeader", ahead ? Provider(ahead.Get()) : Provider());
     int place = 0;
-    bool crowned = false;
     for (const int each : order) {
         const int slot = each >> 16, human = 9 - slot;
         const bool friends = human < event.humanDriverCount;
         if (!friends &&
             (event.aICars == 0 || !event.raceData->teamsInRace.at(static_cast<std::size_t>(slot))))
             continue;
-        if (friends && TWK::MPConcludeChamp == 1 && !std::exchange(crowned, true))
-            TWK::ChampTLA = event.driverTLA.at(
-                static_cast<std::size_t>(event.driverToPlayer.at(static_cast<std::size_t>(human))));
         AddStanding(++place, slot, each & 0xffff);
     }
 }

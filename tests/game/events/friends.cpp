@@ -1,5 +1,6 @@
 // Series of races for friends on one machine.
 #include "game/events/multiplayer_event.h"
+#include "game/tweaks/settings.h"
 #include "tests/game/career/career.h"
 
 namespace {
@@ -56,6 +57,14 @@ TEST(Friends, AtEqualPointsTheLastRaceDecides) {
     event.lastPlaces = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
     EXPECT_EQ(event.HumanDriversSortedByPoints(), (List<int>{65536 + 10, 10}));
     EXPECT_EQ(event.TeamIndicesSortedByPoints().front() / 65536, 8);
+}
+
+TEST(Friends, WhoRacedBestIsTheChampion) {
+    Friends friends;
+    friends.event.driverTLA = {"ADA", "", "BEN", ""};
+    friends.event.cumulativePoints = {99, 0, 0, 0, 0, 0, 0, 0, 20, 10};
+    friends.event.Crown();
+    EXPECT_EQ(std::string(TWK::ChampTLA), "BEN");
 }
 
 TEST(Friends, ASeriesGoesOnAnotherDay) {
