@@ -227,6 +227,7 @@ void Simulation::Place(Collider& collider) {
     object.setUserPointer(solid.get());
     object.setFriction(collider.friction);
     object.setRestitution(collider.bounce);
+    object.setActivationState(ISLAND_SLEEPING); // or Bullet would look in each step whether it has moved
     int flags = btCollisionObject::CF_STATIC_OBJECT;
     if (collider.trigger)
         flags |= btCollisionObject::CF_NO_CONTACT_RESPONSE;

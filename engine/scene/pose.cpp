@@ -3,6 +3,8 @@
 #include <cmath>
 
 glm::quat Rotation(Vec3 turn) {
+    if (turn == Vec3(0)) // most objects only hold others together
+        return {1, 0, 0, 0};
     const Vec3 half = glm::radians(turn) * 0.5f;
     const glm::quat x(std::cos(half.x), std::sin(half.x), 0, 0), y(std::cos(half.y), 0, std::sin(half.y), 0),
         z(std::cos(half.z), 0, 0, std::sin(half.z));
@@ -33,8 +35,13 @@ glm::quat LookAlong(Vec3 forward, Vec3 up) {
 Pose WorldPose(const Object& object) {
     Pose pose{object.at, Rotation(object.turn)};
     for (const Object* above = object.Parent().Get(); above; above = above->Parent().Get()) {
-        pose.position = above->at + Rotation(above->turn) * (above->scale * pose.position);
-        pose.rotation = Rotation(above->turn) * pose.rotation;
+        pose.position = above->scale * pose.position;
+        if (above->turn != Vec3(0)) {
+            const glm::quat turned = Rotation(above->turn);
+            pose.position = turned * pose.position;
+            pose.rotation = turned * pose.rotation;
+        }
+        pose.position += above->at;
     }
     return pose;
 }
