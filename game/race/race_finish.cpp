@@ -387,6 +387,16 @@ void RaceType_Base::ForceEventEnd(const std::string& goal, int rank) {
     StartRoutine(FinishEvent("EndRace" + WorldEvent::Current()->raceType, "[EVENT_RACE_OVER]", "DEBUG", 0));
 }
 
+// Rules that fail behind the flag would fail again in each frame: who is home keeps his place, and goes on.
+void RaceType_Base::JudgeAnyway() {
+    const RaceRecord& record = *Player().vehicle->raceRecord;
+    const std::string kind = WorldEvent::Current()->raceType;
+    NoGoal();
+    TWK::EventWon = 0;
+    StartRoutine(FinishEvent("EndRace" + (kind == "NormalRace" ? "GP" : kind), "[EVENT_RACE_OVER]", "",
+                             std::max(record.position, 0)));
+}
+
 void RaceType_Base::OnFrame() {
     if (TWK::QuitRace == 1)
         QuitRace();
@@ -395,5 +405,12 @@ void RaceType_Base::OnFrame() {
     if (TWK::ChallengeEventOver == 1)
         return;
     CheckMileage(false);
-    CheckRules();
+    bool judged = false;
+    Owner().InWorld().Guard(*this, "the rules", [&] {
+        CheckRules();
+        judged = true;
+    });
+    if (!judged && TWK::ChallengeEventOver != 1 &&
+        RacingContextManager::inst->activeRacingContexts.size() == 1 && FinishedRace(*Player().vehicle))
+        JudgeAnyway();
 }

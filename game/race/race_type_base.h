@@ -99,6 +99,7 @@ private:
     bool again = false; // he has seen the track and goes off at once
     Routine ShowQuickStartHint();
     void SettleEvent();
+    void JudgeAnyway();
     void CheckDeveloperKeys();
     double tellAgain = 0; // that he may end it: the scene's time
 };
