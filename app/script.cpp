@@ -13,6 +13,7 @@
 const char* const Script::Help =
     R"(./run --play FILE plays by what the file says, in the game's own time; "-" reads the terminal.
   press KEY ...        taps keys one after the other: Return, Escape, DownArrow, W, PageDown, Space ...
+                       and together: LeftControl+Keypad1
   hold KEY SECONDS     keeps one down
   type WORDS           types them
   click X Y            the mouse, in shares of the picture from the upper left: 0.5 0.9
@@ -93,9 +94,12 @@ void Script::Release() {
         up();
 }
 
-void Script::Tap(const std::string& key) {
-    actor.Key(key, true);
-    ups.push_back([this, key] { actor.Key(key, false); });
+void Script::Tap(const std::string& keys) {
+    for (const std::string_view each : Split(keys, '+')) {
+        const std::string key(each);
+        actor.Key(key, true);
+        ups.push_back([this, key] { actor.Key(key, false); });
+    }
     wait = TapFrames;
 }
 

@@ -16,7 +16,7 @@ public:
 
 private:
     void Do(const std::string& line);
-    void Tap(const std::string& key);
+    void Tap(const std::string& keys);
     void Click(const std::string& what);
     void Say() const;
     bool Reads(std::string_view words) const; // stands on the screen
