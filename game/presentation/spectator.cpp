@@ -74,7 +74,9 @@ void FollowCam::Spectate() {
     const float length = glm::length(ahead);
     const Vec3 eye = spectatorCamPos + (length < 0.001f ? Vec3(0) : ahead * (spectatorCamForward / length));
     if (const auto lens = Owner().Get<Camera>(); lens && !spectatorCamFoV.keys.empty())
-        lens->view = lerpedFOV = spectatorCamFoV.At(glm::distance(eye, place));
+        // The car is as long in narrow pictures as in wide ones.
+        lens->view = lerpedFOV =
+            spectatorCamFoV.At(glm::distance(eye, place)) * std::max(1.0f, 16 / (9 * lens->Aspect()));
     Turned({eye, look});
 }
 

@@ -22,7 +22,7 @@ void Television::OnStarted() {
     if (follows)
         ReadySteady::WaitForIt("R_ActivateFollowCam", *this, [this] {
             if (follows->vehicle)
-                Mark(*follows, *follows->vehicle);
+                Watch(*follows, *follows->vehicle);
         });
 }
 
@@ -64,7 +64,9 @@ void Television::Lay() {
     const auto plan = landscape ? landscape->Track() : nullptr;
     if (!plan || plan->spots.empty() || plan->step <= 0 || std::exchange(laid, true))
         return;
-    constexpr float Before = 0.8f, Farthest = 15, Heights[] = {4.2f, 7.5f, 3.4f};
+    // How high, and how far from the road at most: the low one has kerb and posts before its lens.
+    constexpr Vec2 Stands[] = {{4.2f, 15}, {1.2f, 3}, {3.4f, 15}};
+    constexpr float Before = 0.8f;
     const int count = std::max(static_cast<int>(plan->length / apart), 3);
     const auto spotAt = [&](float share) -> const TrackPlan::Spot& {
         const auto spots = static_cast<float>(plan->spots.size());
@@ -82,10 +84,10 @@ void Television::Lay() {
         line.size = {begin.walls[0] + begin.walls[1], 12, 6};
         SpectatorCam& camera = range.Add<SpectatorCam>();
         camera.priority = priority;
-        camera.fov = Curve{{{0, 54}, {12, 38}, {35, 15}, {90, 6}, {200, 3}}};
-        const float reach = std::min(middle.walls[right] - Before, middle.half + Farthest);
+        camera.fov = Curve{{{0, 48}, {12, 33}, {35, 13}, {90, 5}, {200, 2.5f}}};
+        const float reach = std::min(middle.walls[right] - Before, middle.half + Stands[i % 3].y);
         const Vec3 place =
-            middle.at + middle.right * (right ? 1.0f : -1.0f) * reach + Vec3(0, Heights[i % 3], 0);
+            middle.at + middle.right * (right ? 1.0f : -1.0f) * reach + Vec3(0, Stands[i % 3].x, 0);
         SetWorldPose(range.AddChild(Name("Camera")), {place});
         range.Wake();
     }
