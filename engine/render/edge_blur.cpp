@@ -19,7 +19,7 @@ uniform sampler2D uBefore;
 uniform vec4 uArea; // corner and size in the picture
 uniform float uAmount;
 void main() {
-    float way = smoothstep(.76, 1.3, length(vPlace)) * uAmount * .11;
+    float way = smoothstep(.76, 1.3, length(vPlace)) * uAmount * .14;
     vec3 sum = vec3(0.);
     for (int k = 0; k < 8; k++) {
         vec2 place = clamp(vPlace * (1. - way * float(k) / 7.), -.998, .998);

@@ -14,8 +14,8 @@ void SpeedFeel::Describe(Type<SpeedFeel>& type) {
 }
 
 void SpeedFeel::OnLate() {
-    constexpr float Opens = 0.24f, Shakes = 0.07f;                    // share of the lens; degrees
-    constexpr Vec2 Wide{100, 300}, Streams{200, 300}, Felt{150, 300}; // km/h
+    constexpr float Opens = 0.24f, Shakes = 0.12f;                    // share of the lens; degrees
+    constexpr Vec2 Wide{100, 300}, Streams{200, 270}, Felt{150, 300}; // km/h
     const Ref<FollowCam> eye = Owner().Get<FollowCam>();
     const Ref<Camera> lens = Owner().Get<Camera>();
     if (!eye || !lens || !eye->racingContext || !eye->racingContext->vehicle)
