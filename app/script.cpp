@@ -31,6 +31,7 @@ const char* const Script::Help =
   tell COMMAND         to the console, without opening it; needs --tools: tell award:WinGP
   say                  prints what stands on the screen; * is selected, [] can be pressed
   picture NAME         keeps one in the folder of --pictures
+  film [NAME]          keeps ten a second there from here on; without a name no longer
 )";
 
 namespace {
@@ -61,6 +62,8 @@ int Frames(std::string_view seconds) {
 } // namespace
 
 void Script::Frame() {
+    if (!film.empty() && filmed++ % (Rate / 10) == 0)
+        picture = film + FixedText(static_cast<double>(filmed) / Rate, 1);
     if (drive > 0) {
         if (Drive() && --drive > 0)
             return;
@@ -168,7 +171,10 @@ void Script::Do(const std::string& line) {
         Say();
     else if (verb == "picture")
         picture = first;
-    else
+    else if (verb == "film") {
+        film = first;
+        filmed = 0;
+    } else
         throw Fault("nobody knows what " + Quoted(verb) + " is\n" + Help);
 }
 

@@ -28,8 +28,8 @@ private:
     Actor actor;
     std::vector<std::function<void()>> ups; // of what is held down until the next line
     std::vector<std::string> taps;          // still to be pressed
-    std::string awaited, picture;
-    int wait = 0, drive = 0, missing = 0; // frames; without a car to drive
+    std::string awaited, picture, film;
+    int wait = 0, drive = 0, missing = 0, filmed = 0; // frames; without a car to drive; since the film began
     double hurry = 0;
     bool over = false, answering = false;
     Drivers drivers;
