@@ -56,12 +56,13 @@ void AddTail(Body& b, const Era& e, const Detail& d) {
                  {e.rear.z - 0.1f, 0, 0.17f, 0.17f, 0.45f, 4},
                  {tail, 0, 0.11f, 0.22f, 0.42f, 4}}};
     b.Loft(box, 4, std::max(6, d.around / 2), {Rgb(0x3a3f46), 0.6f}, 0, 0.03f);
-    b.Surface(4, 7, CARBON,
-              [&](int a, int k) {
-                  float t = a / 3.0f, x = k / 3.0f - 1, up = 0.25f * t * t * (1 - 0.3f * x * x * x * x);
-                  return Vec3(x * wide, 0.06f + up, mix(e.rear.z + 0.25f, tail - 0.10f, t));
-              },
-              {0, -0.3f, -1});
+    for (float seen : {1.0f, -1.0f}) // from behind, and over the wing
+        b.Surface(4, 7, CARBON,
+                  [&](int a, int k) {
+                      float t = a / 3.0f, x = k / 3.0f - 1, up = 0.25f * t * t * (1 - 0.3f * x * x * x * x);
+                      return Vec3(x * wide, 0.06f + up, mix(e.rear.z + 0.25f, tail - 0.10f, t));
+                  },
+                  {0, -0.3f * seen, -seen});
     for (int k = -1; k <= 1 && !d.far; ++k)
         b.Plate({{tail + 0.20f, 0.09f}, {tail + 0.12f, 0.18f}, {tail - 0.09f, 0.29f}, {tail - 0.09f, 0.19f}},
                 k * wide * 0.5f, 0.016f, CARBON);
