@@ -22,7 +22,10 @@ void Locale::ChangeLocale(std::string_view asked) {
     Locale& locale = *inst;
     locale.capitals = asked == "DE" ? Capitals::German : asked == "TR" ? Capitals::Turkish : Capitals::Plain;
     Screen& screen = locale.Owner().InWorld().Use<Screen>();
-    screen.SetCapitals([rules = locale.capitals](char32_t letter) { return UpperLetter(letter, rules); });
+    screen.SetCapitals([rules = locale.capitals](char32_t letter) {
+        const bool sharp = rules == Capitals::German && letter == U'ß'; // its capital is where fonts have it
+        return sharp ? U'ẞ' : UpperLetter(letter, rules);
+    });
     screen.SetThousands(asked == "DE" ? U'.' : U',');
     locale.table.Clear();
     Texts& texts = locale.Owner().InWorld().Use<Texts>();
