@@ -147,6 +147,7 @@ void GoalSelection::ViewGoal(Object& root, Type kind, std::string_view hook,
         return;
     while (!place->Children().empty())
         place->Children().front()->Discard();
+    place->Switch(kind != Type::None); // the other goals share its room
     Object& shown = root.InWorld().Copy(*templates[static_cast<std::size_t>(kind)], *place);
     MyExtensions::SetChildText(shown, "Text_Target_Desc", GetTargetDescription(kind), false);
     MyExtensions::SetChildText(shown, "Text_Reward_Value", MyExtensions::ToBux(GetRewardValue(kind)), false);
