@@ -6,17 +6,27 @@
 // ---- who is there ----
 
 void DeviceSigns::Describe(Type<DeviceSigns>& type) {
-    type.field("keys", &DeviceSigns::keys).field("pad", &DeviceSigns::pad);
+    type.field("player", &DeviceSigns::player)
+        .field("keys", &DeviceSigns::keys)
+        .field("pad", &DeviceSigns::pad);
     type.field("fingers", &DeviceSigns::fingers);
 }
 
+// Only player 1 changes between devices as he plays.
+ControllerDetector::Signs DeviceSigns::Held() const {
+    using enum ControllerDetector::Signs;
+    if (player == 0)
+        return ControllerDetector::signs;
+    return Owner().InWorld().Use<Input>().Player(player).Pads().empty() ? Keys : Pad;
+}
+
 void DeviceSigns::OnFrame() {
-    if (shown != ControllerDetector::signs)
+    if (shown != Held())
         Show();
 }
 
 void DeviceSigns::Show() {
-    shown = ControllerDetector::signs;
+    shown = Held();
     const List<Ref<Object>>* const lists[] = {&keys, &pad, &fingers};
     const List<Ref<Object>>& now = *lists[static_cast<int>(shown)];
     for (const List<Ref<Object>>* list : lists)
