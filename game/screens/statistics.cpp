@@ -84,7 +84,8 @@ void WriteDistances() {
 }
 
 void WriteFavourites() {
-    TWK::DSP_MultiplayerChampion = TWK::DSP_FaveTrack = TWK::DSP_FaveCar = Loc("[NONE]");
+    TWK::DSP_FaveTrack = TWK::DSP_FaveCar = Loc("[NONE]");
+    TWK::DSP_MultiplayerChampion = Loc("[SPONSOR_NOBODY]");
     if (const Ref<TLADatabase> players = TLADatabase::inst) {
         const auto& all = players->records.data;
         if (const auto best = Favourite(all, &TLARecord::numWins); best != all.end())
