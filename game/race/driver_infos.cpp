@@ -7,7 +7,7 @@
 #include "game/presentation/hud/location_tracker.h"
 #include "game/presentation/hud/proximity_alert.h"
 #include "game/race/racing_context.h"
-#include "game/tweaks/twk.h"
+#include "game/tweaks/settings.h"
 
 Ref<Object> RacingContext::SignsOverCars() const {
     if (!hudCanvas)
@@ -35,6 +35,9 @@ void Colourise(ProximityAlert& alert, const RacingContextManager& all, const Rac
         alert.darkColour = driver->hudColourDark;
         if (alert.tla)
             alert.tla->text = driver->tla;
+        if (const Ref<Image> helmet = alert.playerHelmet ? alert.playerHelmet->Owner().Get<Image>() : nullptr;
+            helmet && driver->tla == TWK::ChampTLA)
+            helmet->sprite = all.champSprite;
         return;
     }
     if (all.activeRacingContexts.size() > 1) {

@@ -149,6 +149,7 @@ public:
     // What they are copied from: for the computer's cars, the same among several players, for a player's car.
     Ref<Object> driverInfoTrackerAI, driverInfoTrackerMPAI, driverInfoTrackerPlayer;
     Colour aiBrightColour, aiDarkColour; // of the computer's cars among several players
+    std::string champSprite;             // the helmet of who has won the last series among friends
     // One for each player who sees the car from outside, into the canvas of his read-outs.
     List<Ref<DriverInfoTracker>> SpawnDriverInfos(Vehicle& car);
 

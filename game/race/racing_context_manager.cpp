@@ -29,7 +29,8 @@ void RacingContextManager::Describe(Type<RacingContextManager>& type) {
         .field("driverInfoTrackerMPAI", &RacingContextManager::driverInfoTrackerMPAI)
         .field("driverInfoTrackerPlayer", &RacingContextManager::driverInfoTrackerPlayer);
     type.field("aiBrightColour", &RacingContextManager::aiBrightColour)
-        .field("aiDarkColour", &RacingContextManager::aiDarkColour);
+        .field("aiDarkColour", &RacingContextManager::aiDarkColour)
+        .field("champSprite", &RacingContextManager::champSprite);
 }
 
 void RacingContextManager::OnCreated() {
