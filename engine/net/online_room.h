@@ -5,7 +5,7 @@
 //     {...}); room.Join({.address = "127.0.0.1", .name = "Nina"});
 //
 // Everything that others send has the right length and a sender who is in the room. What it says is up to
-// whoever reads it: no text is clean, no number makes sense until it was looked at.
+// whoever reads it: but for names no text is clean, no number makes sense until it was looked at.
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/net/wire.h"
@@ -22,7 +22,7 @@ public:
     using Values = std::map<std::string, std::string, std::less<>>;
     struct Player {
         int number = 0; // 1, 2 ... in the order of their coming
-        std::string name;
+        std::string name; // nobody else in the room has it
         Values values;
     };
     struct Wish {

@@ -33,14 +33,8 @@ void GameManager::OnCreated() {
     OnlineRoom& room = Room();
     listeners.push_back(room.joined.Hear([this] { OnJoinedRoom(); }));
     listeners.push_back(room.left.Hear([this](const std::string& why) { OnLeftRoom(why); }));
-    listeners.push_back(room.entered.Hear([this](const OnlineRoom::Player& player) {
-        Name(player);
-        TellAll();
-    }));
-    listeners.push_back(room.went.Hear([this](const OnlineRoom::Player& player) {
-        names.erase(player.number);
-        changed.Tell();
-    }));
+    listeners.push_back(room.entered.Hear([this](const OnlineRoom::Player&) { TellAll(); }));
+    listeners.push_back(room.went.Hear([this](const OnlineRoom::Player&) { changed.Tell(); }));
     listeners.push_back(room.masterChanged.Hear([this](int) { changed.Tell(); }));
     listeners.push_back(room.called.Hear([this](const OnlineRoom::Player& who, const std::string& call,
                                                 const std::string& value) { OnCall(who, call, value); }));
@@ -61,10 +55,7 @@ void GameManager::OnDestroyed() {
 void GameManager::OnJoinedRoom() {
     seats.clear();
     message.clear();
-    names.clear();
     chat.lines.clear();
-    for (const OnlineRoom::Player& player : Room().Players())
-        Name(player);
     ReadySteady::Unready("AllPlayersReady");
     RaceType_NormalRace::hackOnlineMP = std::make_unique<RaceType_NormalRace::Online>();
     RaceType_NormalRace::hackOnlineMP->waitForPlayers = WaitForOnlinePlayers;
@@ -99,21 +90,9 @@ void GameManager::OnLeftRoom(const std::string& why) {
     FlowPump::Message("LeftRoom");
 }
 
-void GameManager::Name(const OnlineRoom::Player& player) {
-    constexpr std::size_t Longest = 16;
-    const auto taken = [this](const std::string& name) {
-        return std::ranges::any_of(
-            names, [&](const auto& other) { return UpperCase(other.second) == UpperCase(name); });
-    };
-    std::string name = CleanTyped(player.name, Longest);
-    for (int number = 2; name.empty() || taken(name); ++number)
-        name = CleanTyped(player.name, Longest - 3) + " " + std::to_string(number);
-    names[player.number] = name;
-}
-
 std::string GameManager::NameOf(int player) {
-    const auto found = inst ? inst->names.find(player) : decltype(inst->names)::iterator();
-    return inst && found != inst->names.end() ? found->second : "";
+    const OnlineRoom::Player* const found = inst ? inst->Room().Find(player) : nullptr;
+    return found ? found->name : "";
 }
 
 std::vector<int> GameManager::Numbers() const {

@@ -41,8 +41,7 @@ public:
     static int GetPlayerIndex(int player);
     static int GetLocalPlayerIndex();
     static int GetPlayerCount();
-    // What the others read. Who has the name of somebody who was there before him gets a number.
-    static std::string NameOf(int player);
+    static std::string NameOf(int player); // empty: he has gone
     std::string TrackTitle() const;
     void ChooseTrack(const std::string& track); // for all; the master may
     bool AllPlayersReady() const;               // all of them stand on the grid
@@ -57,7 +56,6 @@ private:
     void SetState(const char* state) { Room().SetValue(Room().Own(), "State", state); }
     std::vector<int> Numbers() const; // of the players who are there now
     std::string StillRacing() const;  // their names
-    void Name(const OnlineRoom::Player& player);
     void TellAll();
     void GiveStart(double waited);
     void WaitForStart(double waited);
@@ -76,7 +74,6 @@ private:
     bool warned = false;       // this master knows that somebody still races
     bool begun = false;        // this master has given the start
     double waiting = 0;        // real time since which the player waits on the grid
-    std::map<int, std::string> names;
 };
 
 } // namespace MRC

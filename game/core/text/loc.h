@@ -1,6 +1,7 @@
 // The short way to a text, and keys with parameters.
 #pragma once
 #include "engine/base/number.h"
+#include "engine/base/typed.h"
 #include "game/core/text/locale.h"
 
 namespace MyExtensions {
@@ -34,7 +35,3 @@ template <class... Parameters> std::string WithParams(std::string_view key, cons
 }
 
 } // namespace MyExtensions
-
-// What players type and others send becomes part of keys, marked texts and saves. This takes out what would
-// mean something there: brackets, '|' and control characters. What is longer than `most` letters is cut.
-std::string CleanTyped(std::string_view text, std::size_t most);

@@ -1,4 +1,4 @@
-#include "game/core/text/loc.h"
+#include "engine/base/typed.h"
 
 std::string CleanTyped(std::string_view text, std::size_t most) {
     constexpr std::string_view Marks = "[]{}<>|\x7f";
