@@ -21,6 +21,7 @@
 #include "game/race/racing_context.h"
 #include "game/race/starting_fuel.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/hints.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
 
@@ -83,6 +84,11 @@ Routine PitMinigame::SetUpByHand() {
     ShowFuel();
     if (mainCanvas)
         mainCanvas->Switch(true);
+    if (const auto event = WorldEvent::Current();
+        TWK::FirstTimeHintMPPits == 1 && event && event->raceType == "Multiplayer") {
+        TWK::FirstTimeHintMPPits = 0;
+        TWK::FirstTimeHintPits = 1; // friends have not read what the career's player has
+    }
     co_await ExplainOnce();
     static const Action fuel = "Fuel";
     while (carStopped) {
