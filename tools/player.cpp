@@ -144,6 +144,8 @@ std::vector<Player::Option> Player::Look() {
     };
     if (says("[TUTORIAL_COMPLETE_TITLE]")) // it tells him to leave when he likes
         leaving = learntAll = true;
+    if (says("[PM_PRACTICE]")) // that does, too
+        leaving = true;
     if (std::ranges::any_of(screen, &Reading::usable))
         Learn(screen);
     std::vector<Option> options;

@@ -3,6 +3,7 @@
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
 #include "game/core/flow/ready.h"
+#include "game/presentation/in_race_feedback.h"
 #include "game/race/racing_context.h"
 
 void RaceType_PracticeRace::Describe(Type<RaceType_PracticeRace>& type) {
@@ -36,6 +37,8 @@ Routine RaceType_PracticeRace::AutoRace() {
     co_await Introduce();
     BeginCountdown(false);
     ReadySteady::Go("R_CanRev");
-    StartRoutine(ExitPits());
     Switch(true);
+    co_await ExitPits();
+    if (const auto feedback = Player().feedback)
+        feedback->QueuePitMessage("[PM_PRACTICE]", InRaceFeedback::PitMessageInfo, {}, 8);
 }
