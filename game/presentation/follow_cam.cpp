@@ -76,7 +76,9 @@ void FollowCam::Activate() {
 }
 
 void FollowCam::CameraSwapTidy(bool forceUpdate) {
-    if (!chosenConfig || configs.empty() || !racingContext || !racingContext->vehicle)
+    if (!chosenConfig)
+        Activate(); // before the others: his car stands on the grid, and he waits for friends in the pits
+    if (configs.empty() || !racingContext || !racingContext->vehicle)
         return;
     *chosenConfig = std::clamp(*chosenConfig, 0, static_cast<int>(configs.size()) - 1);
     currentConfig = *chosenConfig;
