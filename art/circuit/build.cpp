@@ -5,6 +5,7 @@
 #include "art/circuit/plants.h"
 #include "art/circuit/site.h"
 #include "art/kit/together.h"
+#include <future>
 #include <mutex>
 
 namespace art {
@@ -197,6 +198,7 @@ std::shared_ptr<Scenery> BuildScenery(Circuit circuit) {
     static std::mutex one; // what all circuits share is made once
     const std::lock_guard<std::mutex> turn(one);
     auto scenery = std::make_shared<Scenery>();
+    auto painted = std::async(std::launch::async, [&] { WearPaint(*scenery); });
     const auto site = std::make_shared<Site>(std::move(circuit));
     BuildAll(*site);
     for (const std::string& complaint : site->c.complaints)
@@ -207,7 +209,7 @@ std::shared_ptr<Scenery> BuildScenery(Circuit circuit) {
     packer.AddPlants();
     packer.AddCrowd();
     packer.AddSky();
-    WearPaint(*scenery);
+    painted.get();
     for (std::size_t i = 0; i < site->c.spots.size(); i += 8)
         scenery->worth.push_back(ToUnits(site->c.spots[i].p));
     scenery->lamplight = [lamps = site->lamps](Vec3 place) { return lamps.At(ToMetres(place)); };

@@ -1,30 +1,12 @@
 // The road and what lies flat beside it: kerbs, run-off, gravel, grass, painted lines.
 #include "art/circuit/builders.h"
 #include "art/circuit/site.h"
+#include "art/kit/together.h"
 
 namespace art {
 namespace {
 struct Road : Builder {
-    using Builder::Builder;
-
-    void Build() {
-        const int part = 50; // samples in one mesh
-        puddles = c.Puddles();
-        for (int i = 0, all = int(c.spots.size()); i < all; i += part) {
-            site.road.push_back(Ribbon(i, std::min(part, all - i), false));
-            site.roadFar.push_back(Ribbon(i, std::min(part, all - i), true));
-        }
-    }
-
-private:
-    // The part under construction.
-    Mesh m;
-    int from, count, by; // samples: first, how many, and how many for one face
-    std::vector<Circuit::Puddle> puddles;
-    bool far;
-
-    using Offset = std::function<float(const Spot&)>;          // metres right of the middle
-    using Colour = std::function<u8vec4(int sample, float x)>; // alpha: 0 stone, 1 grass
+    Road(Site& to, const std::vector<Circuit::Puddle>& low) : Builder(to), puddles(low) {}
 
     Mesh Ribbon(int first, int n, bool simple) {
         m = {};
@@ -43,6 +25,17 @@ private:
         m.Measure();
         return std::move(m);
     }
+
+private:
+    // The part under construction.
+    Mesh m;
+    int from, count, by; // samples: first, how many, and how many for one face
+    const std::vector<Circuit::Puddle>& puddles;
+    bool far;
+
+    using Offset = std::function<float(const Spot&)>;          // metres right of the middle
+    using Colour = std::function<u8vec4(int sample, float x)>; // alpha: 0 stone, 1 grass
+
     static u8vec4 Stone(int colour, float k = 1) { return Shade(Rgb(colour, 0), k); }
 
     // How surely water stands there after rain, 0 to 1.
@@ -271,6 +264,15 @@ private:
 } // namespace
 
 void BuildRoad(Site& site) {
-    Road(site).Build();
+    constexpr int Part = 50; // samples in one mesh
+    const int all = int(site.c.spots.size()), parts = (all + Part - 1) / Part;
+    const std::vector<Circuit::Puddle> puddles = site.c.Puddles();
+    site.road.resize(std::size_t(parts));
+    site.roadFar.resize(std::size_t(parts));
+    Together(parts, [&](int k) {
+        const int first = k * Part, count = std::min(Part, all - first);
+        site.road[k] = Road(site, puddles).Ribbon(first, count, false);
+        site.roadFar[k] = Road(site, puddles).Ribbon(first, count, true);
+    });
 }
 } // namespace art

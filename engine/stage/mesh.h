@@ -32,6 +32,12 @@ public:
     std::shared_ptr<Mesh> simpler; // takes over from a distance, in units
     float simplerFrom = 0;
 
+    Mesh() = default;
+    Mesh(const Mesh&) = default;
+    Mesh(Mesh&&) noexcept = default; // said, because vectors do not promise it: a growing list would copy all
+    Mesh& operator=(const Mesh&) = default;
+    Mesh& operator=(Mesh&&) noexcept = default;
+
     // Answers the new point's number.
     std::uint32_t Add(Vec3 at, Vec3 normal = {0, 1, 0}, Colour colour = {}, Vec2 texture = Vec2(0));
     void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c);
