@@ -32,13 +32,13 @@ layout(location = 1) in vec2 spot;
 layout(location = 2) in vec4 tint;
 layout(location = 3) in vec4 edges;
 layout(location = 4) in float within;
-uniform vec3 screen; // width, height, what a spot is counted in
+uniform vec4 screen; // width, height, what a spot is counted in
 out vec4 vColour, vHaze;
 out vec2 vTexture;
 flat out vec4 clip;
 flat out float mask;
 void main() {
-    vTexture = spot / screen.z;
+    vTexture = spot / screen.zw;
     vColour = vec4(tint.rgb / max(tint.a, .001), tint.a);
     vHaze = vec4(0.);
     clip = edges;

@@ -19,20 +19,6 @@ GLuint NewTexture(GLenum kind, bool repeats, bool smooth, bool blurs) {
     return id;
 }
 
-void Take(GLuint id, const Texture& texture) {
-    glActiveTexture(GL_TEXTURE0 + WorkUnit);
-    glBindTexture(GL_TEXTURE_2D, id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 texture.Pixels().data());
-    if (texture.blurs)
-        glGenerateMipmap(GL_TEXTURE_2D);
-}
-
-void Pass(Texture& texture) {
-    if (texture.passes)
-        std::vector<Texture::Pixel>().swap(texture.Pixels());
-}
-
 struct Size {
     int width, height;
     Size Half() const { return {std::max(1, width / 2), std::max(1, height / 2)}; }
@@ -58,8 +44,34 @@ std::vector<Texture::Pixel> Halved(const std::vector<Texture::Pixel>& whole, Siz
     return smaller;
 }
 
-// Room for layers and their smaller copies. A driver that draws them by the processor takes much longer to
-// make the copies than it takes here.
+// Calls `put` for a picture and, if wanted, its smaller copies down to one pixel. A driver that draws by the
+// processor takes much longer to make them than it takes here.
+template <class Put> void EachLevel(const Texture& texture, bool copies, Put&& put) {
+    Size size{texture.Width(), texture.Height()};
+    put(0, size, texture.Pixels().data());
+    std::vector<Texture::Pixel> smaller;
+    for (int level = 1, count = copies ? size.Levels() : 1; level < count; ++level) {
+        smaller = Halved(level > 1 ? smaller : texture.Pixels(), size);
+        size = size.Half();
+        put(level, size, smaller.data());
+    }
+}
+
+void Take(GLuint id, const Texture& texture) {
+    glActiveTexture(GL_TEXTURE0 + WorkUnit);
+    glBindTexture(GL_TEXTURE_2D, id);
+    EachLevel(texture, texture.blurs, [](int level, Size size, const Texture::Pixel* pixels) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, size.width, size.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     pixels);
+    });
+}
+
+void Pass(Texture& texture) {
+    if (texture.passes)
+        std::vector<Texture::Pixel>().swap(texture.Pixels());
+}
+
+// Room for layers and their smaller copies.
 void MakeRoom(Size size, int layers, GLenum format = GL_RGBA8) {
     if (!epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_ARB_texture_storage")) // all at once
         return glTexStorage3D(GL_TEXTURE_2D_ARRAY, size.Levels(), format, size.width, size.height, layers);
@@ -71,15 +83,10 @@ void MakeRoom(Size size, int layers, GLenum format = GL_RGBA8) {
 void FillLayer(int layer, Texture& texture) {
     if (texture.Pixels().empty())
         return; // another renderer has them
-    std::vector<Texture::Pixel> smaller;
-    const std::vector<Texture::Pixel>* pixels = &texture.Pixels();
-    Size size{texture.Width(), texture.Height()};
-    for (int level = 0, count = size.Levels(); level < count; ++level, size = size.Half()) {
+    EachLevel(texture, true, [layer](int level, Size size, const Texture::Pixel* pixels) {
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, size.width, size.height, 1, GL_RGBA,
-                        GL_UNSIGNED_BYTE, pixels->data());
-        smaller = Halved(*pixels, size);
-        pixels = &smaller;
-    }
+                        GL_UNSIGNED_BYTE, pixels);
+    });
     Pass(texture);
 }
 } // namespace
