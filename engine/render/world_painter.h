@@ -14,6 +14,7 @@ struct StillShadow {
 
 class WorldPainter {
 public:
+    static constexpr const char* Detail = "detail"; // the texture that all surfaces share
     WorldPainter(MeshBuffers& meshes, Textures& textures, Skins& skins);
     ~WorldPainter();
     WorldPainter(const WorldPainter&) = delete;
@@ -32,7 +33,7 @@ public:
     };
     // Into `target`, which is `size` large; the list is sorted already.
     void Draw(const View& view, const Target& target, DrawList& list, Stage& stage);
-    StillShadow Bake(DrawList& list, const glm::mat4& light, int texels);
+    void Bake(StillShadow& still, DrawList& list, const glm::mat4& light);
     const StillShadow& Open() const { return open; } // nothing stands in the light
 
     // Of a material on a canvas, ready to draw with; null: it has none.
