@@ -35,6 +35,11 @@ bool ShapesMayTouch(const btCollisionShape* one, const btCollisionShape* other) 
     return Simulation::stepping->MayTouch(*first, *second);
 }
 
+void LookInto(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+    if (!Simulation::stepping->Apart(pair))
+        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
 // Kept at hand for touching pairs; if there are more, each takes its own. Left to itself, it takes 4 MB.
 btDefaultCollisionConstructionInfo RoomForContacts() {
     btDefaultCollisionConstructionInfo info;
@@ -45,6 +50,7 @@ btDefaultCollisionConstructionInfo RoomForContacts() {
 
 Simulation::Simulation(World& world, Physics& physics)
     : world(world), physics(physics), configuration(RoomForContacts()) {
+    dispatcher.setNearCallback(LookInto);
     gContactAddedCallback = AdjustEdges;
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = ShapesMayTouch;
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
@@ -368,6 +374,36 @@ bool Simulation::needBroadphaseCollision(btBroadphaseProxy* one, btBroadphasePro
     if (!a.body && !b.body)
         return false;
     return !(a.trigger && a.carrier == Ref<Body>(b.body)) && !(b.trigger && b.carrier == Ref<Body>(a.body));
+}
+
+// Every car is within the boxes of half a dozen meshes that span the circuit, and touches hardly any of them.
+// One look at the ground says so for all; Bullet takes as long for each.
+bool Simulation::Apart(const btBroadphasePair& pair) {
+    Solid *body = &SolidOf(static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject)),
+          *mesh = &SolidOf(static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject));
+    if (!body->body)
+        std::swap(body, mesh);
+    if (!pair.m_algorithm || mesh->trigger || !mesh->Mesh())
+        return false;
+    if (std::exchange(body->closeIn, parts) != parts) {
+        const btVector3 foreseen(0.1f, 0.1f, 0.1f); // more than the way from which Bullet sees a contact
+        btVector3 low, high;
+        broadphase.getAabb(body->object->getBroadphaseHandle(), low, high);
+        body->close.clear();
+        ground.Within(FromBullet(low - foreseen), FromBullet(high + foreseen),
+                      [&](const GroundMap::Piece& piece) {
+                          if (std::ranges::find(body->close, piece.solid) == body->close.end())
+                              body->close.push_back(piece.solid);
+                      });
+    }
+    if (std::ranges::find(body->close, mesh) != body->close.end())
+        return false;
+    contacts.resize(0); // of before, which Bullet still has to forget
+    pair.m_algorithm->getAllContactManifolds(contacts);
+    for (int i = 0; i < contacts.size(); ++i)
+        if (contacts[i]->getNumContacts() > 0)
+            return false;
+    return contacts.size() > 0;
 }
 
 bool Simulation::MayTouch(const Collider& one, const Collider& other) const {

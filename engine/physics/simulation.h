@@ -68,6 +68,8 @@ struct Solid {
     float builtMass = 0, reach = 0;
     std::uint64_t builtLayers = 0;
     bool trigger = false, dirty = false, reshaped = false, inWorld = false;
+    std::vector<const Solid*> close; // the meshes that a body may touch, in the part of a step that
+    std::uint64_t closeIn = 0;       // has this number
 
     const MeshShape* Mesh() const { return body || shapes.empty() ? nullptr : shapes[0]->Mesh(); }
     Collider* Part(int child) const { // of a contact or a ray
@@ -116,6 +118,7 @@ struct Simulation : btOverlapFilterCallback {
     std::span<Solid* const> Around(const btVector3& low, const btVector3& high);
 
     bool needBroadphaseCollision(btBroadphaseProxy* one, btBroadphaseProxy* other) const override;
+    bool Apart(const btBroadphasePair& pair); // nothing to do for Bullet, though their boxes meet
 
     struct Pair { // of colliders, by their numbers
         int one, other;
@@ -127,7 +130,7 @@ struct Simulation : btOverlapFilterCallback {
         Contact contact; // as `one` sees it
     };
 
-    static inline const Simulation* stepping = nullptr; // Bullet's callbacks know of no world
+    static inline Simulation* stepping = nullptr; // Bullet's callbacks know of no world
     World& world;
     Physics& physics;
     btDefaultCollisionConfiguration configuration;
@@ -157,7 +160,8 @@ struct Simulation : btOverlapFilterCallback {
     bool backwards = false; // the order in which wheels work
     std::vector<Solid*> around;
     int inner = 1, held = 1, holding = 0; // parts of a step: now, and kept up for a while after a rush
-    std::uint64_t made = 0;
+    std::uint64_t made = 0, parts = 0;    // solids; parts of steps
+    btManifoldArray contacts;
 
 private:
     void Loosen(Collider& collider);

@@ -283,6 +283,7 @@ void Simulation::Step() {
             if (solid->body)
                 solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
         stepping = this;
+        ++parts;
         bullet.stepSimulation(seconds, 0);
         for (Solid* solid : moving)
             if (solid->body && !solid->body->kinematic && !solid->parts.empty())
