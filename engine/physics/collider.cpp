@@ -45,9 +45,10 @@ void BoxCollider::Describe(Type<BoxCollider>& type) {
     type.base<Collider>().field("centre", &BoxCollider::centre).field("size", &BoxCollider::size);
 }
 
-std::unique_ptr<ColliderForm> BoxCollider::MakeForm(Vec3 scale, bool) const {
+std::unique_ptr<ColliderForm> BoxCollider::MakeForm(Vec3 scale, bool moves) const {
     auto box = std::make_unique<btBoxShape>(Solidly(size * scale * 0.5f));
-    box->initializePolyhedralFeatures(); // it meets a wall with its whole face, not corner by corner
+    if (moves)
+        box->initializePolyhedralFeatures(); // it meets a wall with its whole face, not corner by corner
     return Made(std::move(box));
 }
 

@@ -55,6 +55,7 @@ Simulation::Simulation(World& world, Physics& physics)
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = ShapesMayTouch;
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
     dispatcher.registerCollisionCreateFunc(TRIANGLE_MESH_SHAPE_PROXYTYPE, BOX_SHAPE_PROXYTYPE, &meshUnderBox);
+    broadphase.m_deferedcollide = true; // all that moved at once
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     bullet.setForceUpdateAllAabbs(false);
     bullet.getDispatchInfo().m_deterministicOverlappingPairs = true;
@@ -376,6 +377,25 @@ bool Simulation::needBroadphaseCollision(btBroadphaseProxy* one, btBroadphasePro
     return !(a.trigger && a.carrier == Ref<Body>(b.body)) && !(b.trigger && b.carrier == Ref<Body>(a.body));
 }
 
+// The meshes of the ground that a body may touch in this part of a step.
+const std::vector<const Solid*>& Simulation::Close(Solid& body) {
+    if (std::exchange(body.closeIn, parts) == parts)
+        return body.close;
+    body.close.clear();
+    btVector3 low, high, hullLow, hullHigh;
+    broadphase.getAabb(body.object->getBroadphaseHandle(), low, high);
+    body.shell->getAabb(btTransform::getIdentity(), hullLow, hullHigh);
+    btTransform place = body.object->getWorldTransform();
+    place.setOrigin(place * ((hullLow + hullHigh) / 2));
+    const TurnedBox hull(place, (hullHigh - hullLow) / 2);
+    const Vec3 around(TurnedBox::Foreseen);
+    ground.Within(FromBullet(low) - around, FromBullet(high) + around, [&](const GroundMap::Piece& piece) {
+        if (std::ranges::find(body.close, piece.solid) == body.close.end() && !hull.Misses(piece.face))
+            body.close.push_back(piece.solid);
+    });
+    return body.close;
+}
+
 // Every car is within the boxes of half a dozen meshes that span the circuit, and touches hardly any of them.
 // One look at the ground says so for all; Bullet takes as long for each.
 bool Simulation::Apart(const btBroadphasePair& pair) {
@@ -385,18 +405,7 @@ bool Simulation::Apart(const btBroadphasePair& pair) {
         std::swap(body, mesh);
     if (!pair.m_algorithm || mesh->trigger || !mesh->Mesh())
         return false;
-    if (std::exchange(body->closeIn, parts) != parts) {
-        const btVector3 foreseen(0.1f, 0.1f, 0.1f); // more than the way from which Bullet sees a contact
-        btVector3 low, high;
-        broadphase.getAabb(body->object->getBroadphaseHandle(), low, high);
-        body->close.clear();
-        ground.Within(FromBullet(low - foreseen), FromBullet(high + foreseen),
-                      [&](const GroundMap::Piece& piece) {
-                          if (std::ranges::find(body->close, piece.solid) == body->close.end())
-                              body->close.push_back(piece.solid);
-                      });
-    }
-    if (std::ranges::find(body->close, mesh) != body->close.end())
+    if (const auto& close = Close(*body); std::ranges::find(close, mesh) != close.end())
         return false;
     contacts.resize(0); // of before, which Bullet still has to forget
     pair.m_algorithm->getAllContactManifolds(contacts);

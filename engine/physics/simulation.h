@@ -175,6 +175,7 @@ private:
     void PlaceWheels();
     void LayGround();
     void Follow(Body& body); // what was written to its fields and its object
+    const std::vector<const Solid*>& Close(Solid& body);
     void Report(Body& body); // what the step did, to its fields and its object
     void Drag(Body& body, float seconds);
     float ClosingIn(const Solid& solid, float seconds);

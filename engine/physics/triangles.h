@@ -85,6 +85,21 @@ inline bool TriangleTree::Face::Cross(Vec3 from, Vec3 way, float& share, Vec3& a
     return true;
 }
 
+// A box that may touch triangles, as they see it.
+class TurnedBox {
+public:
+    // More than the margins of both, and the way from which Bullet sees a contact.
+    static constexpr float Foreseen = 0.1f;
+
+    TurnedBox(const btTransform& place, const btVector3& half)
+        : place(place), half(half + btVector3(Foreseen, Foreseen, Foreseen)) {}
+    bool Misses(const TriangleTree::Face& face) const;
+
+private:
+    btTransform place;
+    btVector3 half;
+};
+
 // The same mesh as Bullet's contacts see it.
 class MeshShape final : public btBvhTriangleMeshShape {
 public:
@@ -98,11 +113,7 @@ public:
 
 private:
     friend class BoxOnMesh;
-    struct Probe { // the box that asks, as the mesh sees it
-        btTransform place;
-        btVector3 half;
-    };
-    const Probe* probe = nullptr;
+    const TurnedBox* asks = nullptr;
 };
 
 // A box on a mesh. Most cars hang just above the road: one look tells that a triangle does not touch the box,
