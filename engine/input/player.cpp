@@ -153,6 +153,14 @@ void InputPlayer::Connect() {
 void InputPlayer::Update() {
     if (changed)
         Connect();
+    const auto touched = [this](const Wire& wire) {
+        return input.parts.Now(wire.part) != 0 || input.parts.Before(wire.part) != 0;
+    };
+    const auto moved = [](const State& state) {
+        return state.value != 0 || state.keyed != 0 || state.held || state.pressed || state.longPressed;
+    };
+    if (std::ranges::none_of(wires, touched) && std::ranges::none_of(states, moved))
+        return; // so it stays
     pulls.assign(states.size(), {});
     for (const Wire& wire : wires) {
         const float now = wire.half < 0 ? -input.parts.Now(wire.part) : input.parts.Now(wire.part);
