@@ -4,6 +4,7 @@
 #include "app/types.h"
 #include "art/world.h"
 #include "engine/input/input.h"
+#include "engine/scene/audience.h"
 #include "engine/scene/loader.h"
 #include "engine/scene/search.h"
 #include "engine/scene/texts.h"
@@ -24,6 +25,7 @@ struct Race {
     // Ten cars and nobody plays, or the player's car alone.
     explicit Race(const std::string& name, int laps = 50, bool alone = false) {
         AddTypes(types);
+        world.Use<Audience>().there = false;
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& text) { return world.Use<Texts>().Read(text); }, false);
         world.Use<Input>().Use(loader.Template("input.Controls"));

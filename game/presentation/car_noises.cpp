@@ -1,4 +1,5 @@
 #include "game/presentation/car_noises.h"
+#include "engine/scene/audience.h"
 #include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
@@ -31,7 +32,8 @@ void CarNoises::OnFrame() {
         return;
     Rattle();
     Keep(*fire, "EngineFire", vehicle->engine->broken || vehicle->brakes->broken);
-    Roll();
+    if (Owner().InWorld().Use<Audience>().there)
+        Roll();
     FlatTyre();
     Scrape();
 }

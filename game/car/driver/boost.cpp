@@ -1,5 +1,6 @@
 // The player's boost, and what a good start is worth.
 #include "engine/base/log.h"
+#include "engine/scene/audience.h"
 #include "game/car/driver/car_control.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
@@ -25,9 +26,10 @@ bool CarControl::PressingBoost() {
 }
 
 void CarControl::OnLate() {
-    if (rolls)
+    World& world = Owner().InWorld();
+    if (rolls && world.Use<Audience>().there)
         ShowWheels();
-    if (Owner().InWorld().clock.Scale() == 0)
+    if (world.clock.Scale() == 0)
         return;
     boostDownForce = boostForwardForce = Vec3(0);
     if (TWK::RaceState != "Racing" || !vehicle->racingContext || !vehicle->slipstream || !player)

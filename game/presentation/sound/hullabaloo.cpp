@@ -1,7 +1,7 @@
 #include "game/presentation/sound/hullabaloo.h"
 #include "engine/audio/mixer.h"
 #include "engine/base/log.h"
-#include "engine/scene/world.h"
+#include "engine/scene/audience.h"
 #include "game/presentation/sound/handle.h"
 
 void Hullabaloo::Describe(Type<Hullabaloo>& type) {
@@ -133,8 +133,10 @@ void Hullabaloo::OnLate() {
     World& world = Owner().InWorld();
     duckMusic *= std::pow(0.95f, static_cast<float>(60 * world.clock.RealDelta()));
     ChooseListeners();
-    fromWorld = glm::inverse(Owner().Matrix());
-    LimitInstances();
+    if (world.Use<Audience>().there) {
+        fromWorld = glm::inverse(Owner().Matrix());
+        LimitInstances();
+    }
     for (const Ref<NoiseSource>& source : allNoiseSources) {
         if (source->sources.empty())
             continue;
@@ -157,7 +159,6 @@ void Hullabaloo::LimitInstances() {
                 call(master ? *master : *source->noises, source);
             }
     };
-    each([](NoiseGroup& group, const Ref<NoiseSource>&) { group.clients.clear(); });
     each([](NoiseGroup& group, const Ref<NoiseSource>& source) {
         group.clients.push_back(source);
         source->instanceLimitedVolume = 1;

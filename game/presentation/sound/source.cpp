@@ -1,7 +1,7 @@
 #include "game/presentation/sound/source.h"
 #include "engine/base/log.h"
 #include "engine/routine/waits.h"
-#include "engine/scene/world.h"
+#include "engine/scene/audience.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include <algorithm>
 #include <array>
@@ -184,7 +184,8 @@ bool NoiseSource::Finished() const {
 }
 
 void NoiseSource::Refresh() {
-    if (track)
+    const bool heard = Owner().InWorld().Use<Audience>().there; // otherwise it only ends when it should
+    if (track && heard)
         position =
             offsetLocal ? Vec3(track->Matrix() * glm::vec4(offset, 1)) : Vec3(track->Matrix()[3]) + offset;
     if (const float base = volume * instanceLimitedVolume; !(base > 0)) {
@@ -192,7 +193,8 @@ void NoiseSource::Refresh() {
             voice->mute = true;
     } else {
         noises->usage == NoiseGroup::Usage::Parameterised ? Blend(base) : Single(base);
-        Spread();
+        if (heard)
+            Spread();
     }
     if (std::exchange(played, false))
         for (const Ref<Voice>& voice : sources)
