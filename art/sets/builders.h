@@ -24,6 +24,7 @@ std::shared_ptr<Mesh> BuildCrewGuns(int team);
 std::shared_ptr<Mesh> BuildCrewFront(int team);
 std::shared_ptr<Mesh> BuildCrewBoard(int team);
 std::shared_ptr<Mesh> BuildCrewHose(int team);
+std::shared_ptr<Mesh> BuildCrewCheer(int team);
 std::shared_ptr<Mesh> BuildSocket();
 std::shared_ptr<Mesh> BuildBoard(int go); // 0: stop
 } // namespace art

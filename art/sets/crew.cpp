@@ -81,6 +81,17 @@ std::shared_ptr<Mesh> BuildBoard(int go) { // the same from both sides
     });
 }
 
+// Hang over the wall of the pits, which is before them.
+std::shared_ptr<Mesh> BuildCrewCheer(int team) {
+    return Made([&](Pen pen) {
+        constexpr float Step = 0.45f;
+        pen.Box({-2.5f, 0, -0.3f}, {2.5f, Step, 0.25f}, Dark);
+        for (int i = 0; i < 5; ++i)
+            DrawMechanic(pen.Moved({float(i) - 2, Step, i % 2 ? -0.08f : 0.0f}, 0.2f * float(i % 3 - 1)),
+                         Stance::Cheers, PitColour(team), White, Skins[i % 2], i % 2 ? White : 0);
+    });
+}
+
 // Fills the tank from the right, behind the driver.
 std::shared_ptr<Mesh> BuildCrewHose(int team) {
     return Made([&](Pen pen) {

@@ -10,7 +10,7 @@ ArtSource::Recipe<Scenery> FindSet(const std::string& name);
 // To be worn with "painted", where there is a landscape.
 // "set/podium": three steps before a wall of sponsors. "set/flag" and "set/flag-stand": for the end of a
 // race. "crew/side/0" to "crew/front/9": mechanics beside and before a car, in the colours of the ten
-// garages.
+// garages; "crew/cheer/0" on: at the wall when somebody finishes.
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name);
 // The garage with its door open: before it lies the pit lane of a circuit in that theme.
 std::shared_ptr<Scenery> BuildHome(const Theme& theme, float clouds);

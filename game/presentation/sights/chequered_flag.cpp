@@ -18,12 +18,10 @@ void ChequeredFlag::OnStarted() {
     const auto& children = Owner().Children();
     if (children.size() > 0)
         flagChild = *children[0];
-    if (children.size() > 1)
-        sparkleChild = *children[1];
     StandAtTheLine();
 }
 
-// On the side where the pits are not, looking at those who arrive.
+// On the side of the pits, looking at those who arrive. The teams hang over their wall behind the line.
 void ChequeredFlag::StandAtTheLine() {
     const auto landscape = FindFirst<Landscape>(Owner().InWorld());
     const auto plan = landscape ? landscape->Track() : nullptr;
@@ -32,8 +30,15 @@ void ChequeredFlag::StandAtTheLine() {
     const TrackPlan::Spot& line = plan->spots[0];
     const bool pitsRight =
         !plan->pits.boxes.empty() && glm::dot(plan->pits.boxes[0].at - line.at, line.right) > 0;
-    const float side = pitsRight ? -1.0f : 1.0f;
+    side = pitsRight ? 1.0f : -1.0f;
     SetWorldPose(Owner(), {line.at + line.right * side * (line.half + beside), LookAlong(-line.ahead)});
+    constexpr float Wall = 5.6f, First = 8, Apart = 13; // units from the road; from the line
+    for (std::size_t i = 2; i < Owner().Children().size() && !plan->pits.boxes.empty(); ++i) {
+        const float after = First + Apart * static_cast<float>(i - 2);
+        const TrackPlan::Spot& spot = plan->spots[static_cast<std::size_t>(after / plan->step)];
+        SetWorldPose(*Owner().Children()[i],
+                     {spot.at + spot.right * side * (spot.half + Wall), LookAlong(spot.right * -side)});
+    }
 }
 
 void ChequeredFlag::OnFrame() {
@@ -50,10 +55,10 @@ void ChequeredFlag::OnFrame() {
         ((waves ? 1.0f : 0.0f) - size) * MyExtensions::FR_LerpScaled(0.1f, Owner().InWorld().clock.Delta());
     flagChild->scale = Vec3(size);
     const auto passed = static_cast<float>(Owner().InWorld().clock.Time());
-    flagChild->turn = {0, 0, 28 * std::sin(passed * 5.5f)};
+    flagChild->turn = {0, side > 0 ? 0.0f : 180.0f, 28 * std::sin(passed * 5.5f)}; // over the road
     flagChild->Switch(size > 0.01f);
-    if (sparkleChild)
-        sparkleChild->Switch(waves);
+    for (std::size_t i = 1; i < Owner().Children().size(); ++i)
+        Owner().Children()[i]->Switch(waves);
     if (waves && TWK::RaceState == "None")
         Owner().Switch(false);
 }

@@ -4,10 +4,10 @@
 
 class ChequeredFlag : public Component {
 public:
-    static constexpr float Near = 75;    // grains before the end
-    Ref<Object> flagChild, sparkleChild; // the first and the second child
-    Ref<Object> arm;                     // a template: what whoever finishes raises
-    float beside = 3.2f;                 // units from the edge of the road
+    static constexpr float Near = 75; // grains before the end
+    Ref<Object> flagChild;            // the first child; the second sparkles, the others are crews that cheer
+    Ref<Object> arm;                  // a template: what whoever finishes raises
+    float beside = 3.2f;              // units from the edge of the road
 
     void OnStarted() override;
     void OnFrame() override;
@@ -15,5 +15,5 @@ public:
 
 private:
     void StandAtTheLine();
-    float size = 0;
+    float size = 0, side = 1; // of the road: 1 is right
 };
