@@ -16,7 +16,7 @@ struct Speck {
     bool falling = false;
 };
 constexpr Speck specks[] = {
-    {"spray", 26, 0.62f, 0.10f, 0.34f, 1, 1, false},
+    {"spray", 26, 0.56f, 0.18f, 0.44f, 1, 1, false},
     {"splash", 13, 0.80f, 0.05f, 0.10f, 3.2f, 0.8f, true},
     {"spark", 1, 0, 0.86f, 0.86f, 1, 1, false},
     {"grit", 1, 0, 0.3f, 0.3f, 1.35f, 0.25f, false},
