@@ -172,18 +172,26 @@ void PrintCorners(const std::string& start, int league) {
               curves.GetSpeedForCurve(curve, 30) * KmhPerUnit, "km/h");
     }
 }
-// Laps of the first league as a share of those of somebody who sees all at once.
+// Laps of the first league as a share of those of somebody who sees all at once. One tuft of grass makes a lap,
+// so each of them drives three times: a frame sooner, as he is, and a frame later.
 void ComparePlayers() {
-    Hands perfect("perfect", false, 0, 1), beginner("beginner", true, 13, 0.95f);
-    beginner.taps = false;
     const auto lap = [](const Hands& hands) {
         Seat seat("Valdor", 5, hands);
         return Drive(seat).time;
     };
-    const float best = lap(perfect);
+    const float best = lap(Hands("perfect", false, 0, 1));
     Print("handling.perfect", best, "s");
-    for (const Hands& hands : {beginner, Hands("clever", true, 10, 0.95f), Hands("pad", false, 6, 0.95f)})
-        Print((std::string("handling.") + hands.name).c_str(), lap(hands) / best, "");
+    Hands beginner("beginner", true, 13, 0.95f);
+    beginner.taps = false;
+    for (const Hands& hands : {beginner, Hands("clever", true, 10, 0.95f), Hands("pad", false, 6, 0.95f)}) {
+        float sum = 0;
+        for (const int late : {-1, 0, 1}) {
+            Hands now = hands;
+            now.delay += late;
+            sum += lap(now);
+        }
+        Print((std::string("handling.") + hands.name).c_str(), sum / 3 / best, "");
+    }
 }
 // Laps on other tyres as a share of those on soft ones, on a dry road and in heavy rain; and by how much sooner
 // soft ones are worn.
