@@ -335,7 +335,8 @@ void FollowCam::Aim(Vec3 eye, Vec3 lookPoint, const CarControl& control) {
     turn.x += pitchDueToAcceleration;
     if (!active.tiltLookAhead.keys.empty())
         turn.y += active.tiltLookAhead.At(tilt) * TWK::TiltLookAhead;
-    turn.z = Turn(proxy.rotation).z * active.tiltWithCar * TWK::CameraLean +
+    const float upright = Clamp01(1.5f * proxy.Up().y); // the picture stays level while a car rolls over
+    turn.z = Turn(proxy.rotation).z * upright * active.tiltWithCar * TWK::CameraLean +
              laggedSteer * active.tiltWithSteer * TWK::SteerLean + tilt * rollFactor;
     Turned({eye, Rotation(turn)});
 }
