@@ -106,6 +106,22 @@ TEST(Races, ARewindTakesTheWholeFieldBack) {
         EXPECT_GT(car->trackCounter->racePosition.y, progress + 100);
 }
 
+// Thumbs on glass steer by it: nothing on a straight, and to the side of the bend.
+TEST(Races, TheRoadKnowsHowTightItsBendsAre) {
+    const std::shared_ptr<TrackPlan> plan = Oval();
+    Race race(plan, "cars.RacerF5", 5, 2);
+    race.Run(1);
+    for (const std::size_t spot :
+         {std::size_t{0}, plan->spots.size() / 4}) { // half of a straight and of a bend
+        const float grain = static_cast<float>(spot) / static_cast<float>(plan->spots.size()) *
+                            static_cast<float>(Waypoint::track->Count());
+        float left = 1, right = 1;
+        Waypoint::track->GetLeftRightCurve(grain, left, right);
+        EXPECT_EQ(left, 0) << spot;
+        EXPECT_NEAR(right, spot == 0 ? 0 : 1, 0.1f) << spot;
+    }
+}
+
 // A rival that drove off since is in its box again, with the rest of its stop before it.
 TEST(Races, ARewindKnowsHowFarAPitStopWas) {
     Race race(Oval(), "cars.Racer", 1, 5);

@@ -55,7 +55,7 @@ constexpr float Apart = 24; // units between two waypoints, about
 
 // The bends at the quarters of a stretch: 5 for the tightest, 0 for a straight.
 CornerStrength Bends(const TrackPlan& plan, std::size_t from, std::size_t to) {
-    constexpr float Most = 5, Tightest = 20; // units of radius
+    constexpr float Most = 5, Tightest = 50; // units of radius, 35 m
     const auto at = [&](std::size_t quarter) {
         const Spot& spot = plan.spots[(from + (to - from) * quarter / 4) % plan.spots.size()];
         return std::clamp(spot.bend * Tightest * Most, -Most, Most);
