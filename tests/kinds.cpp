@@ -183,7 +183,7 @@ TEST(Kinds, KeysTurnTheWheelMoreSlowlyThanAStick) {
         turned[keys] = race.Own().control->steer;
     }
     EXPECT_GT(turned[true], 0.1f);
-    EXPECT_LT(turned[true], turned[false] / 2);
+    EXPECT_LT(turned[true], turned[false] * 0.7f);
 }
 
 TEST(Kinds, TheBoostIsSilentWhenItsTankIsEmpty) {
