@@ -55,8 +55,10 @@ void GroundMap::Build(const std::vector<const Solid*>& meshes) {
     std::vector<std::uint32_t> next(begins.begin(), begins.end() - 1);
     for (std::uint32_t i = 0; i < pieces.size(); ++i) {
         const Vec3 least = Low(pieces[i].face), most = High(pieces[i].face);
+        const auto first = Squares(least, most);
         each(pieces[i], [&](std::size_t square) {
-            listed[next[square]++] = {least.x, most.x, least.z, most.z, least.y, most.y, i};
+            listed[next[square]++] = {least.x, most.x, least.z,  most.z,  least.y,
+                                      most.y,  i,      first[0], first[1]};
         });
     }
 }

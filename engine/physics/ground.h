@@ -17,7 +17,7 @@ public:
     void Build(const std::vector<const Solid*>& meshes);
     // The first that a short way meets before `met.share` of it, on one of the layers.
     void Meet(Vec3 from, Vec3 to, int layers, Met& met) const;
-    // Calls a function with each piece that may be in a box; with some of them more than once.
+    // Calls a function with each piece that may be in a box.
     template <class Function> void Within(Vec3 low, Vec3 high, Function&& function) const {
         if (columns == 0)
             return;
@@ -27,6 +27,8 @@ public:
                 const auto square = static_cast<std::size_t>(row * columns + column);
                 for (std::uint32_t i = begins[square]; i < begins[square + 1]; ++i) {
                     const Listed& each = listed[i];
+                    if (std::max(each.column, left) != column || std::max(each.row, front) != row)
+                        continue; // another square had it
                     if (each.left <= high.x && each.right >= low.x && each.front <= high.z &&
                         each.back >= low.z && each.bottom <= high.y && each.top >= low.y)
                         function(pieces[each.piece]);
@@ -38,6 +40,7 @@ private:
     struct Listed { // in a square: the piece's box, to pass over it without a look at the piece
         float left, right, front, back, bottom, top;
         std::uint32_t piece;
+        int column, row; // of the first square that it is in
     };
     // Squares that a box covers: from column and row, to column and row.
     std::array<int, 4> Squares(Vec3 low, Vec3 high) const;
