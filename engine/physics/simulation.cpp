@@ -55,7 +55,6 @@ Simulation::Simulation(World& world, Physics& physics)
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = ShapesMayTouch;
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
     dispatcher.registerCollisionCreateFunc(TRIANGLE_MESH_SHAPE_PROXYTYPE, BOX_SHAPE_PROXYTYPE, &meshUnderBox);
-    broadphase.m_deferedcollide = true; // all that moved at once
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     bullet.setForceUpdateAllAabbs(false);
     bullet.getDispatchInfo().m_deterministicOverlappingPairs = true;
@@ -283,7 +282,7 @@ void Simulation::Rebuild(Solid& solid) {
 void Simulation::Reshape(Solid& solid) {
     const Body& body = *solid.body;
     btCompoundShape& shell = *solid.shell;
-    const Pose toBody = Inverse(WorldPose(body.Owner()));
+    const Pose stand = WorldPose(body.Owner()), toBody = Inverse(stand);
     for (std::size_t i = 0; i < solid.parts.size(); ++i) {
         Collider& part = *solid.parts[i];
         const Vec3 scale = WorldScale(part.Owner());
@@ -293,7 +292,7 @@ void Simulation::Reshape(Solid& solid) {
             shell.getChildList()[i].m_childShapeType = shape->shape->getShapeType();
             solid.shapes[i] = std::move(shape);
         }
-        Pose place = toBody * WorldPose(part.Owner());
+        Pose place = toBody * (&part.Owner() == &body.Owner() ? stand : WorldPose(part.Owner()));
         place.position = Sound(place.ToWorld(Sound(scale * part.Centre())) - body.centreOfMass);
         shell.updateChildTransform(static_cast<int>(i), ToBullet(place), false);
     }

@@ -283,6 +283,7 @@ void Simulation::Step() {
             if (solid->body)
                 solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
         stepping = this;
+        broadphase.m_deferedcollide = true; // all that moved at once; whenever it is empty, it forgets this
         ++parts;
         bullet.stepSimulation(seconds, 0);
         for (Solid* solid : moving)
