@@ -16,6 +16,7 @@
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/overlays.h"
 #include "game/flow/post_race.h"
 #include "game/flow/pre_race.h"
 #include "game/flow/race.h"
@@ -27,6 +28,7 @@
 #include "game/friends/lobby.h"
 #include "game/friends/options.h"
 #include "game/input/menu_pads.h"
+#include "game/input/platform.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/kinds/tutorial.h"
 #include "game/race/pits/pit_minigame.h"
@@ -467,5 +469,20 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
         EXPECT_FALSE(text.starts_with('[') || text.starts_with('?')) << path << ": " << text;
         EXPECT_NE(text, german.at(path)) << path;
     }
+}
+
+// The whole scene is made anew for it.
+TEST_F(Play, TheHubLiesUnderTheSettingsInANewLanguageToo) {
+    Boot<F_GameModeInCareer>("MRC_UI");
+    Press<F_Settings>("GoToMenu_Screen_Settings");
+    const Ref<SwapLanguage> choice = FindFirst<SwapLanguage>(world, Among::All);
+    ASSERT_TRUE(choice);
+    choice->Nudge(1);
+    Run(1);
+    EXPECT_FALSE(choice) << "the old scene has gone";
+    EXPECT_TRUE(Shown("Screen_Settings"));
+    Press<F_GameModeInCareer>("MenuPop");
+    EXPECT_TRUE(Shown("Screen_Mode_Select"));
+    EXPECT_FALSE(Shown("Screen_Settings"));
 }
 } // namespace

@@ -9,6 +9,7 @@
 #include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
 #include "game/tweaks/twk.h"
+#include "game/ui/menu_stack.h"
 #include "game/ui/screens/controls.h"
 
 // ---- settings ----
@@ -32,6 +33,10 @@ FlowStep F_Settings::Message(const Packet& pack) {
             TWK::SettingsTab = page;
             return Self();
         }
+    if (pack.name == "ChangedLocale") { // all screens are new ones: that of the step below goes first
+        returnTo->Message(pack);
+        screen = MenuStack::SHideAndPush("Screen_Settings");
+    }
     return F_Screen::Message(pack);
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/screens/types.h"
 #include "game/core/flow/ready.h"
+#include "game/core/tools/search.h"
 #include "game/input/platform.h"
 #include "game/ui/menu_stack.h"
 #include "game/ui/screens/behaviours.h"
@@ -28,7 +29,10 @@ Routine OpenSettingsAgain() {
     co_await ReadySteady::WaitForIt("Persistent");
     co_await NextFrame();
     co_await NextFrame();
-    MenuStack::SPush("Screen_Settings");
+    const Ref<Object> settings =
+        MyExtensions::FindEvenInactive(MenuStack::inst->Owner().InWorld(), "Screen_Settings");
+    if (settings && !settings->Active()) // in a career the game's step has done it
+        MenuStack::SPush(settings);
 }
 } // namespace
 
