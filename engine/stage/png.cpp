@@ -8,14 +8,14 @@ void SavePng(const Texture& texture, const std::filesystem::path& file, bool sol
     const int width = texture.Width(), height = texture.Height(), parts = solid ? 3 : 4;
     if (pixels.size() != static_cast<std::size_t>(width) * static_cast<std::size_t>(height))
         throw Fault("there is nothing yet to write into " + file.string());
-    std::vector<unsigned char> bytes;
-    bytes.reserve(pixels.size() * static_cast<std::size_t>(parts));
+    std::vector<unsigned char> bytes(pixels.size() * static_cast<std::size_t>(parts));
+    unsigned char* next = bytes.data();
     for (const Texture::Pixel& pixel : pixels)
         for (int part = 0; part < parts; ++part)
-            bytes.push_back(pixel[part]);
+            *next++ = pixel[part];
     stbi_flip_vertically_on_write(1); // row 0 is the lowest
     stbi_write_force_png_filter = 1;  // each pixel beside the one before: as small as a choice for every row,
-    stbi_write_png_compression_level = 5; // and written in two thirds of the time
+    stbi_write_png_compression_level = 3; // and written in a part of the time
     if (!stbi_write_png(file.c_str(), width, height, parts, bytes.data(), width * parts))
         throw Fault("cannot write the picture " + file.string());
 }
