@@ -44,7 +44,7 @@ public:
         if (static_cast<int>(seen.size()) > delay)
             seen.pop_front();
         if (keys) {
-            Tap(side * 4);
+            Tap(side * (taps ? 6 : 4)); // in fast bends a shy hand is carried wide
             const auto press = [&](const char* name, bool down) {
                 devices.keys.set(static_cast<std::size_t>(KeyNumber(name)), down);
             };
