@@ -15,7 +15,12 @@ float Visor(Vec3 way) {
     return 0.5f + std::min({0.36f - way.y, way.y + 0.24f, 1.32f - turn - 0.5f * abs(way.y)});
 }
 
-std::shared_ptr<Mesh> HelmetLevel(const Era& era, int pattern, int rings) {
+// Where the painted one has letters, as shares of the way down and of the way round from its back.
+bool BehindLetters(float down, float round) {
+    return down > 0.14f && down < 0.51f && std::min(round, 1 - round) < 0.17f;
+}
+
+std::shared_ptr<Mesh> HelmetLevel(const Era& era, int pattern, bool open, int rings) {
     const int around = rings * 3 / 2;
     const Vec3 middle(0, era.seat, -0.04f);
     Mesh mesh;
@@ -34,6 +39,8 @@ std::shared_ptr<Mesh> HelmetLevel(const Era& era, int pattern, int rings) {
         }
     for (int a = 0; a < rings; ++a)
         for (int b = 0; b < around; ++b) {
+            if (open && BehindLetters((float(a) + 0.5f) / float(rings), (float(b) + 0.5f) / float(around)))
+                continue;
             const auto i = std::uint32_t(a * (around + 1) + b), j = i + std::uint32_t(around) + 1;
             mesh.corners.insert(mesh.corners.end(), {i, j, i + 1, j, j + 1, i + 1});
         }
@@ -41,9 +48,9 @@ std::shared_ptr<Mesh> HelmetLevel(const Era& era, int pattern, int rings) {
 }
 } // namespace
 
-std::shared_ptr<Mesh> OwnHelmet(const Era& era, int pattern) {
-    const std::shared_ptr<Mesh> close = HelmetLevel(era, pattern, 20);
-    close->simpler = HelmetLevel(era, pattern, 7);
+std::shared_ptr<Mesh> OwnHelmet(const Era& era, int pattern, bool open) {
+    const std::shared_ptr<Mesh> close = HelmetLevel(era, pattern, open, 20);
+    close->simpler = HelmetLevel(era, pattern, open, 7);
     close->simplerFrom = 15 * UnitsAMetre;
     return close;
 }

@@ -179,8 +179,9 @@ ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name) {
     if (words.size() < 3 || words[0] != "car" || !Find(words[1]))
         return {};
     for (int pattern = 0; words.size() == 4 && words[2] == "helmet" && pattern < HelmetShapes; ++pattern)
-        if (words[3] == std::to_string(pattern))
-            return [era = Find(words[1]), pattern] { return OwnHelmet(*era, pattern); };
+        for (const bool open : {false, true})
+            if (words[3] == std::to_string(pattern) + (open ? ".open" : ""))
+                return [era = Find(words[1]), pattern, open] { return OwnHelmet(*era, pattern, open); };
     return FindPiece(name,
                      [](const Era& era, std::size_t piece) { return ModelOf(era).pieces.get()[piece]; });
 }

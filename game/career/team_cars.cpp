@@ -44,8 +44,8 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
         copy.Get<CarControl>()->playerId = player->playerIndex;
     });
     TeamData::Paint(object, team.livery);
-    if (!player || !SignHelmet(object, *player))
-        WearHelmet(object, team.driver ? std::max(team.driver->helmetIndex, 0) : 0);
+    const bool letters = player && SignHelmet(object, *player);
+    WearHelmet(object, team.driver ? std::max(team.driver->helmetIndex, 0) : 0, letters);
     Vehicle& car = *object.Get<Vehicle>();
     car.control->team = team;
     car.rigid->Teleport({slot.position + AboveGround, slot.rotation});

@@ -94,11 +94,12 @@ void PaintCar(Object& car, const CarPaint& paint) {
     }
 }
 
-void WearHelmet(Object& car, int number) {
+void WearHelmet(Object& car, int number, bool letters) {
     constexpr int Shapes = 6; // of patterns
     for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
         if (const std::size_t at = shape->mesh.find(OwnHelmet); at != std::string::npos) {
-            shape->mesh = shape->mesh.substr(0, at + OwnHelmet.size()) + std::to_string(number % Shapes);
+            shape->mesh = shape->mesh.substr(0, at + OwnHelmet.size()) + std::to_string(number % Shapes) +
+                          (letters ? ".open" : "");
             shape->materials = {"helmet/" + std::to_string(number)};
             shape->Owner().Switch(true);
         }

@@ -13,4 +13,4 @@ struct CarPaint {
 void PaintCar(Object& car, const CarPaint& paint);
 
 // The driver of a car gets his own helmet, one of those that can be chosen for the player.
-void WearHelmet(Object& car, int number);
+void WearHelmet(Object& car, int number, bool letters = false); // with those of a player among friends
