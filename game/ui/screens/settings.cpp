@@ -100,9 +100,7 @@ void Screen_Settings::NudgeTab(int dir) {
 }
 
 void Screen_Settings::OnEnabled() {
-    if (const auto open = static_cast<std::size_t>(TWK::SettingsTab);
-        open < panelButtons.size() && panelButtons[open])
-        Owner().InWorld().Use<Screen>().HandOf(0).Select(panelButtons[open].Get());
+    OnFrame();
     if (gdpr_Text && Locale::Loaded())
         MyExtensions::SetUnlocalisedText(*gdpr_Text, "[Consent_TEXT_ANDROID]");
     if (gdpr_MoreInfoButton)
