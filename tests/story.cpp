@@ -119,6 +119,14 @@ protected:
     }
 };
 
+// Calls after a race may ring before the hub has its own phone.
+TEST_F(Stories, WhoRingsWhileTheHubLoadsHasAName) {
+    StaffCharacter& caller = *Cast().hiredEngineer;
+    Context::Box("Caller", &caller);
+    world.Scene().AddChild(Name("Phone")).Add<PhoneCall>();
+    EXPECT_EQ(ContextQuery("Caller.FullName").AsString(), caller.Contextualise("FullName").Text());
+}
+
 // What was said after a race comes back as a call, whoever makes it.
 TEST_F(Stories, AnInterviewHasConsequences) {
     TWK::InterviewFalloutRival1 = 2;

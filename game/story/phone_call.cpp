@@ -22,7 +22,9 @@ void PhoneCall::OnCreated() {
     inst = this;
     RegisterProvider();
     NewsReader::Enter();
-    Context::Box("Caller", this);
+    const Provider caller = ContextBox::Get("Caller").unboxed;
+    if (!caller || caller.Get() == ContextFree::Inst().get()) // somebody may ring while the hub still loads
+        Context::Box("Caller", this);
     CareerData::saveAllCareerData.Add(*this, [this] {
         if (waterFall)
             waterFall->SaveCareer();
