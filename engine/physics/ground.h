@@ -27,11 +27,10 @@ public:
                 const auto square = static_cast<std::size_t>(row * columns + column);
                 for (std::uint32_t i = begins[square]; i < begins[square + 1]; ++i) {
                     const Listed& each = listed[i];
-                    if (std::max(each.column, left) != column || std::max(each.row, front) != row)
-                        continue; // another square had it
                     if (each.left <= high.x && each.right >= low.x && each.front <= high.z &&
-                        each.back >= low.z && each.bottom <= high.y && each.top >= low.y)
-                        function(pieces[each.piece]);
+                        each.back >= low.z && each.bottom <= high.y && each.top >= low.y &&
+                        std::max(each.column, left) == column && std::max(each.row, front) == row)
+                        function(pieces[each.piece]); // in the first square only
                 }
             }
     }
