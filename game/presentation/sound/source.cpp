@@ -191,7 +191,7 @@ void NoiseSource::Refresh() {
     if (const float base = volume * instanceLimitedVolume; !(base > 0)) {
         for (const Ref<Voice>& voice : sources)
             voice->mute = true;
-    } else {
+    } else if (heard || !looped) {
         noises->usage == NoiseGroup::Usage::Parameterised ? Blend(base) : Single(base);
         if (heard)
             Spread();
