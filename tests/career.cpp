@@ -125,7 +125,6 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     Finish(2);
     EXPECT_EQ(TWK::CareerRaces, 1);
     GoOnTo<F_ResultsInRaceScene>();
-    Press<F_SeasonLeaderboardInRaceScene>("Continue");
     Press<F_PodiumSequence>("Continue");
     for (int press = 0; press < 20 && In<F_PodiumSequence>(); ++press)
         Tap("Return"); // the names come first
@@ -144,6 +143,24 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     TWK::Bux = 0;
     CareerData::Load();
     EXPECT_EQ(TWK::Bux, now) << "what was won is saved";
+}
+
+// Others celebrate without him, and nothing that he has not won holds him up.
+TEST_F(Career, WhoCameEighthIsSoonBackInTheGarage) {
+    EnterNextRace();
+    Finish(8);
+    GoOnTo<F_ResultsInRaceScene>();
+    Press<F_PodiumSequence>("Continue");
+    const auto wait = [&](double seconds) {
+        for (double left = seconds; left > 0; left -= 1.0 / 60)
+            world.Frame(1.0 / 60);
+    };
+    TWK::FirstTimeHintPostRaceRewards = 0;
+    wait(4);
+    EXPECT_TRUE(In<F_FinanceInRaceScene>()) << "no press is needed";
+    Tap("Return");
+    wait(1.5);
+    EXPECT_FALSE(In<F_FinanceInRaceScene>() || In<F_Finance_WaitInRaceScene>()) << "one press is enough";
 }
 
 // From the flag of a season's last race to the garage, what a game that ends just then leaves on the disk.

@@ -7,7 +7,7 @@
 class F_FinanceInRaceScene : public F_CountUp {
 public:
     F_FinanceInRaceScene();
-    FlowStep Pump() override;                      // who holds the button counts twice as fast
+    FlowStep Pump() override; // who holds the button counts twice as fast, who presses it sees the sum
     FlowStep Message(const Packet& pack) override; // "MoveOn"
 
 private:
@@ -27,11 +27,13 @@ private:
     Ref<Screen_Finance> screen; // none: nobody sees it
     const Settlement& settled;
     bool offerLevelUp; // there is a perk to choose
+    bool explaining = false, pressed = false;
 };
 
 class F_Finance_WaitInRaceScene : public Flow {
 public:
-    F_Finance_WaitInRaceScene(Ref<Screen_Finance> screen, bool offerLevelUp);
+    // `seconds` until it goes on by itself; 0: it waits for a press.
+    F_Finance_WaitInRaceScene(Ref<Screen_Finance> screen, bool offerLevelUp, double seconds = 0);
     FlowStep Pump() override;
     FlowStep Message(const Packet& pack) override; // "ViewTrophyTable", "MenuPop"
     FlowStep Resume(const Packet& pack) override;
@@ -40,6 +42,7 @@ private:
     FlowStep GoOn();
     Ref<Screen_Finance> screen;
     bool offerLevelUp;
+    double leavesAt; // real seconds; 0: when he says so
 };
 
 // All that can be won at this place.

@@ -10,6 +10,7 @@
 #include "game/flow/enter.h"
 #include "game/flow/finance.h"
 #include "game/flow/season.h"
+#include "game/flow/settlement.h"
 #include "game/flow/side_menus.h"
 #include "game/race/presses.h"
 #include "game/race/race_outcome.h"
@@ -49,8 +50,10 @@ F_ResultsInRaceScene::F_ResultsInRaceScene() : F_RaceScreen("RaceResults", "Cont
 FlowStep F_ResultsInRaceScene::Next() {
     using Style = F_PodiumSequence::PodiumStyle;
     const std::string type = RaceType();
-    if (type == "NormalRace")
+    if (type == "NormalRace" && SeasonIsOver()) // else it has stood beside the results
         return Step<F_SeasonLeaderboardInRaceScene>();
+    if (type == "NormalRace")
+        return Step<F_PodiumSequence>(Style::Default);
     if (type == "HeadToHead")
         return Step<F_PodiumSequence>(Style::Rival);
     if (type == "Mirror")
@@ -68,7 +71,16 @@ FlowStep F_SeasonLeaderboardInRaceScene::Next() {
     return Step<F_PodiumSequence>(F_PodiumSequence::PodiumStyle::Default);
 }
 
-F_PodiumSequence::F_PodiumSequence(PodiumStyle style) {
+namespace {
+// Whoever stands on the podium sees all of it, and so does everybody at the end of a season.
+bool WatchesAll() {
+    constexpr int OnThePodium = 3;
+    return RaceType() == "Multiplayer" || SeasonIsOver() ||
+           InWorld().Use<Settlement>().placement <= OnThePodium;
+}
+} // namespace
+
+F_PodiumSequence::F_PodiumSequence(PodiumStyle style) : briefly(!WatchesAll()) {
     TWK::RaceHudVisible = 0;
     if (const Ref<PodiumGroup> place = PodiumGroup::inst)
         activeSequence = style == PodiumStyle::Rival ? place->podium_rival : place->podium;
@@ -76,16 +88,22 @@ F_PodiumSequence::F_PodiumSequence(PodiumStyle style) {
         return;
     Log(Level::Information, "KickOffPodiumSequence[" + activeSequence->Owner().GetName().Text() + "]");
     activeSequence->Owner().Switch(true);
-    activeSequence->EndOfRace();
+    activeSequence->EndOfRace(briefly);
 }
 
 // Any press leads on, once the names can be read.
 FlowStep F_PodiumSequence::Pump() {
     if (!activeSequence)
         return Next();
+    constexpr double AGlance = 2; // seconds
     const Ref<Object>& names = activeSequence->overlay;
-    const bool read = names && names->Active() && PressedToGoOn(activeSequence->Owner().InWorld());
-    return read ? GoOn() : Self();
+    if (!names || !names->Active())
+        return Self();
+    World& world = activeSequence->Owner().InWorld();
+    const double now = world.clock.RealTime();
+    if (seenSince == 0)
+        seenSince = now;
+    return PressedToGoOn(world) || (briefly && now > seenSince + AGlance) ? GoOn() : Self();
 }
 
 FlowStep F_PodiumSequence::Message(const Packet& pack) {

@@ -31,6 +31,8 @@ private:
     FlowStep GoOn();
     FlowStep Next();
     Ref<PodiumSequence> activeSequence;
+    bool briefly;         // for who is not on it: a glance that needs no press
+    double seenSince = 0; // real seconds; 0: not yet
 };
 
 // Ends a championship among friends.

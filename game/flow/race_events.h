@@ -20,6 +20,8 @@ private:
     void Present(bool promotion);
     void Hold(bool held); // the player may not go on yet
     Routine FlyToNextRound();
+    bool Hurried();
+    bool hurried = false;
     Routine Travel(Ref<GlobeLocation> from, Ref<GlobeLocation> to);
     Routine WelcomeToSeason();
     Routine WelcomeToLeague();

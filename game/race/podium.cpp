@@ -38,8 +38,8 @@ void PodiumGroup::Describe(Type<PodiumGroup>& type) {
     type.field("podium", &PodiumGroup::podium).field("podium_rival", &PodiumGroup::podium_rival);
 }
 
-void PodiumSequence::EndOfRace() {
-    StartRoutine(Run());
+void PodiumSequence::EndOfRace(bool briefly) {
+    StartRoutine(Run(briefly));
 }
 
 void PodiumSequence::HideOverlay() {
@@ -144,7 +144,7 @@ void PodiumEye::OnFrame() {
     SetWorldPose(Owner(), {place.ToWorld(at), place.rotation * LookAlong((close ? aim : wideAim) - at)});
 }
 
-Routine PodiumSequence::Run() {
+Routine PodiumSequence::Run(bool briefly) {
     if (HBMusic::inst)
         HBMusic::inst->Segue("MusicUI");
     List<Ref<Vehicle>> cars;
@@ -181,7 +181,8 @@ Routine PodiumSequence::Run() {
     }
     if (!cars.empty())
         Throw(*cars.front());
-    for (double until = world.clock.Time() + rolling; world.clock.Time() < until && !PressedToGoOn(world);)
+    for (double until = world.clock.Time() + (briefly ? 0 : rolling);
+         world.clock.Time() < until && !PressedToGoOn(world);)
         co_await NextFrame();
     co_await NextFrame(); // the press that ends their drive does not end the honours too
     GetOut(cars);

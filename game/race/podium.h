@@ -15,7 +15,7 @@ public:
     float rolling = 3;   // seconds until they have got out
     float firstPlaceSpeed = 3, secondPlaceSpeed = 3, thirdPlaceSpeed = 3;
 
-    void EndOfRace(); // the game's current step starts it
+    void EndOfRace(bool briefly = false); // the game's current step starts it; briefly: they have got out
     void HideOverlay();
     static Ref<Vehicle> VehicleFinishedInPos(int place);
     static void StopAndHideAllCars();
@@ -25,7 +25,7 @@ public:
 private:
     struct Place;
     static const Place places[3];
-    Routine Run();
+    Routine Run(bool briefly);
     void PutStage() const;
     void ClearPlaces(std::size_t taken) const;
     Routine DriveIntoPlace(Ref<Vehicle> car, Pose from, Pose to, float speed);

@@ -12,6 +12,13 @@ bool PressedToGoOn(World& world, int number) {
            (number == 0 && TouchesScreen(world));
 }
 
+Routine SecondsOrPress(World* world, double seconds) {
+    const double until = world->clock.Time() + seconds;
+    do
+        co_await NextFrame(); // a press just now has led here
+    while (world->clock.Time() < until && !PressedToGoOn(*world));
+}
+
 Routine LetGo(World* world) {
     do
         co_await NextFrame();

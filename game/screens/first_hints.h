@@ -9,7 +9,7 @@ public:
     static void Clear() { visibleHints.clear(); }
     void OnEnabled() override { visibleHints.emplace_back(this); }
     void OnDisabled() override;
-    void Read() { Owner().Switch(false); }
+    void Read(); // and never again, also when the game ends just then
     static void Describe(Type<FtueHintVisible>& type) { type.operation("Read", &FtueHintVisible::Read); }
 
 private:

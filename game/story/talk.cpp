@@ -4,6 +4,7 @@
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/search.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/race/presses.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/story.h"
@@ -63,7 +64,7 @@ Routine HangUp(bool good, Ending ending) {
 
 Routine LeaveScreen(Ending ending) {
     if (ending != Ending::Quick)
-        co_await Seconds(AfterTalk);
+        co_await SecondsOrPress(&FlowPump::inst->Owner().InWorld(), AfterTalk);
     if (ending == Ending::Fades) {
         LoadingScreen::Conceal();
         co_await Until([] { return !LoadingScreen::inst || LoadingScreen::Concealed(); });
