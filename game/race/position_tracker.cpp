@@ -141,9 +141,15 @@ float PositionTracker::GetRelativeTrackTime(const Vehicle& car1, const Vehicle& 
               p2 = currentCarProgress[static_cast<std::size_t>(slot2)];
     if (p1 == p2 || allCarProgressTimes.empty())
         return 0;
-    if (p1 > p2)
-        return p1 - p2 >= LapLength() ? ALap : GetProgressTime(slot1, p2) - GetProgressTime(slot1, p1);
-    return p2 - p1 >= LapLength() ? -ALap : GetProgressTime(slot2, p2) - GetProgressTime(slot2, p1);
+    const bool first = p1 > p2;
+    const Vehicle &ahead = first ? car1 : car2, &behind = first ? car2 : car1;
+    const int slot = first ? slot1 : slot2, here = std::min(p1, p2), there = std::max(p1, p2);
+    const bool home = ahead.raceRecord->finishedRace; // his time stands still, and the gap still grows
+    const float now = home ? behind.raceRecord->time : GetProgressTime(slot, there);
+    if (there - here >= LapLength() && !home)
+        return first ? ALap : -ALap;
+    const float then = there - here >= LapLength() ? ahead.raceRecord->time : GetProgressTime(slot, here);
+    return first ? then - now : now - then;
 }
 
 float PositionTracker::GetTrackOrderedRelativeTrackTime(int place1, int place2) const {

@@ -69,7 +69,8 @@ public:
     Vec3 boostDownForce{0}, boostForwardForce{0};
     Ref<NoiseHandle> boostNoise;
     bool warnedToPit = false, wantToPit = false;
-    float fuelMargin = 0; // what is left at the end of the next lap, if he goes on like this
+    double callsInAgain = 0; // when the pit wall asks him in once more
+    float fuelMargin = 0;    // what is left at the end of the next lap, if he goes on like this
     float steerJiggle = 0, helmetlook = 0;
     Ref<Object> helmet, steeringWheel;
     Vec3 helmetPos{0}, helmetJiggle{0}, helmetJiggleVel{0}; // at rest; shaken by speed

@@ -45,16 +45,22 @@ void CarControl::CheckPitWarning() {
     const auto text = [](bool fuel, bool tyres, std::string key) {
         return key + (fuel && tyres ? "_FUEL_TYRES]" : fuel ? "_FUEL]" : "_TYRES]");
     };
+    // He is called in while there is time to think of it, and again until he comes or has passed them.
+    constexpr double Patience = 12; // seconds
     const float place = std::fmod(counter.racePosition.y, length);
-    if (place <= static_cast<float>(Waypoint::pitStartGrain - 50) ||
-        place >= static_cast<float>(Waypoint::slowStartGrain)) {
-        warnedToPit = false;
-    } else if (!warnedToPit && wantToPit) {
-        warnedToPit = context.shouldPit = true;
+    const double now = Owner().InWorld().clock.Time();
+    if (wantToPit && pitStage == PitStage::None && place > length / 2 &&
+        place < static_cast<float>(Waypoint::slowStartGrain) && now >= callsInAgain) {
+        callsInAgain = now + Patience;
+        context.shouldPit = true;
         if (context.feedback)
             context.feedback->QueuePitMessage(text(lowFuel, tyresCritical, "[PIT"),
                                               InRaceFeedback::PitMessageFuel);
-    } else if (!warnedToPit && (fuelAdvisory || tyreAdvisory)) {
+    }
+    if (place <= static_cast<float>(Waypoint::pitStartGrain - 50) ||
+        place >= static_cast<float>(Waypoint::slowStartGrain)) {
+        warnedToPit = false;
+    } else if (!warnedToPit && !wantToPit && (fuelAdvisory || tyreAdvisory)) {
         warnedToPit = true;
         if (context.feedback)
             context.feedback->QueuePitMessage(text(fuelAdvisory, tyreAdvisory, "[ADVISORY"));

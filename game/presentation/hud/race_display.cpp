@@ -10,6 +10,7 @@ void RaceDisplay::Describe(Type<RaceDisplay>& type) {
     type.field("racingContext", &RaceDisplay::racingContext).field("times", &RaceDisplay::times);
     type.field("now", &RaceDisplay::now).field("best", &RaceDisplay::best).field("last", &RaceDisplay::last);
     type.field("running", &RaceDisplay::running).field("laps", &RaceDisplay::laps);
+    type.field("pits", &RaceDisplay::pits);
 }
 
 // It stands above all that shows texts, so the language is there before them.
@@ -27,7 +28,9 @@ void RaceDisplay::OnFrame() {
     if (now && times)
         now->text = times->Now();
     if (now && running)
-        running->Switch(!now->text.empty());
+        running->Switch(!now->text.empty() && car.raceRecord->time > 0); // not behind the lights
+    if (pits)
+        pits->Switch(racingContext->shouldPit && car.control->pitStage == CarControl::PitStage::None);
     const float lap = car.trackCounter->lastLapTime;
     if (laps)
         laps->Switch(lap > 0);
