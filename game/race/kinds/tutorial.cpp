@@ -7,6 +7,7 @@
 #include "game/career/perk_registry.h"
 #include "game/core/flow/ready.h"
 #include "game/core/text/loc.h"
+#include "game/core/text/scene_texts.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -18,6 +19,7 @@
 #include "game/tweaks/hints.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "game/ui/screens/controls.h"
 #include "game/ui/widgets/visibility.h"
 #include <cmath>
@@ -34,17 +36,17 @@ struct RaceType_Tutorial::Lesson {
 
 using T = RaceType_Tutorial;
 const T::Lesson T::lessons[] = {
-    {"ACCELERATE", true, true, 60, &T::Nothing, &T::Accelerated},
-    {"BRAKE", true, true, 40, &T::Nothing, &T::Braked},
-    {"BOOST", true, true, 60, &T::FillBoost, &T::Boosted},
-    {"RACING_LINE", false, true, 60, &T::BringLine, &T::FollowedLine},
-    {"REWIND", true, false, 60, &T::OpenRewind, &T::Rewound},
-    {"WEATHER", false, false, 12, &T::BringRain, &T::Rained},
-    {"PITTING", false, false, 240, &T::OpenPits, &T::Pitted},
-    {"TYRES", true, true, 60, &T::AllowTyres, &T::ChangedTyres},
-    {"FUEL", true, true, 60, &T::AllowFuel, &T::Refuelled},
-    {"LEAVE", true, false, 90, &T::AllowExit, &T::LeftPits},
-    {"CAMERA", true, true, 40, &T::CountCameras, &T::TriedCameras},
+    {"ACCELERATE", true, true, 30, &T::Nothing, &T::Accelerated},
+    {"BRAKE", true, true, 20, &T::Nothing, &T::Braked},
+    {"BOOST", true, true, 25, &T::FillBoost, &T::Boosted},
+    {"RACING_LINE", false, true, 25, &T::BringLine, &T::FollowedLine},
+    {"REWIND", true, false, 30, &T::OpenRewind, &T::Rewound},
+    {"WEATHER", false, false, 6, &T::BringRain, &T::Rained},
+    {"PITTING", false, false, 120, &T::OpenPits, &T::Pitted},
+    {"TYRES", true, true, 30, &T::AllowTyres, &T::ChangedTyres},
+    {"FUEL", true, true, 30, &T::AllowFuel, &T::Refuelled},
+    {"LEAVE", true, false, 60, &T::AllowExit, &T::LeftPits},
+    {"CAMERA", true, true, 20, &T::CountCameras, &T::TriedCameras},
     {"COMPLETE", false, false, 0, &T::Nothing, &T::Done},
 };
 
@@ -68,11 +70,35 @@ void TutorialMessage::Describe(Type<TutorialMessage>& type) {
     type.field("canvas", &TutorialMessage::canvas).field("barHolder", &TutorialMessage::barHolder);
     type.field("title", &TutorialMessage::title).field("body", &TutorialMessage::body);
     type.field("progressFill", &TutorialMessage::progressFill).field("hint", &TutorialMessage::hint);
-    type.operation("Close", &TutorialMessage::Close);
+    type.field("goOn", &TutorialMessage::goOn).field("other", &TutorialMessage::other);
+    type.field("question", &TutorialMessage::question);
+    type.operation("GoOn", &TutorialMessage::GoOn).operation("ChooseOther", &TutorialMessage::ChooseOther);
+    type.operation("Stay", &TutorialMessage::Stay).operation("Leave", &TutorialMessage::Leave);
+}
+
+void TutorialMessage::Open(bool isLast) {
+    last = isLast;
+    canvas->Switch(true);
+    MyExtensions::SetChildText(*goOn, "Label", last ? "[LESSONS_CAREER]" : "[CONTINUE]");
+    MyExtensions::SetChildText(*other, "Label", last ? "[LESSONS_DRIVE_ON]" : "[LESSONS_SKIP]");
 }
 
 void TutorialMessage::Close() {
     canvas->Switch(false);
+}
+
+void TutorialMessage::ChooseOther() {
+    last ? Close() : question->Switch(true);
+}
+
+void TutorialMessage::Stay() {
+    question->Switch(false);
+}
+
+void TutorialMessage::Leave() {
+    Stay();
+    Close();
+    TWK::QuitRace = 1;
 }
 
 // ---- the race around the lessons ----
@@ -163,7 +189,7 @@ Routine T::ShowTutorialMessage(const Lesson* lesson) {
     panel->body->text = MyExtensions::Loc(Key(lesson->name, "_BODY", lesson->byDevice));
     panel->barHolder->Switch(false);
     panel->progressFill->fill = 0;
-    panel->canvas->Switch(true);
+    panel->Open(lesson->most == 0);
     Hullabaloo::DampGame(0, 0.1f);
     {
         const TimeHold hold = Owner().InWorld().clock.Hold();
@@ -189,12 +215,16 @@ Routine T::Teach(const Lesson* lesson) {
         co_return;
     co_await ShowTutorialMessage(lesson);
     start = 0;
+    constexpr float Patience = 8; // seconds
+    bool toldAll = false;
     for (;;) {
         co_await NextFrame();
         since += static_cast<float>(Owner().InWorld().clock.Delta());
         const float progress = (this->*lesson->progress)();
         if (panel)
             panel->progressFill->fill = std::clamp(progress, 0.0f, 1.0f);
+        if (since > Patience && !std::exchange(toldAll, true) && !saidSecond && lesson->most > Patience)
+            Say(Key(lesson->name, "_BODY", lesson->byDevice)); // he may have closed the box unread
         if (progress >= 1 || since > lesson->most)
             break;
     }
@@ -262,7 +292,7 @@ void T::BringRain() {
 }
 
 float T::Rained() {
-    return since / 10;
+    return since / 4;
 }
 
 void T::OpenPits() {

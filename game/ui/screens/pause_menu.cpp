@@ -136,6 +136,10 @@ void PauseMenu::Open() {
     Rumble::StopVibrate();
     if (OneShotGrandPrix())
         Restrict();
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    if (const Ref<Object> exit = myCanvas->Owner().Find("Button_EXIT");
+        exit && event && event->raceType == "Tutorial")
+        MyExtensions::SetText(*exit, "[LESSONS_CAREER]"); // what comes next
 }
 
 void PauseMenu::Close() {
