@@ -41,11 +41,11 @@ struct Taste {
 };
 constexpr float Plain = 1, Bored = 0.02f;
 constexpr Taste Tastes[] = {
-    {"[START]", 8},     {"[CONTINUE]", 8},    {"[RACES]", 8},           {"[HINT_RACE]", 8},
-    {"[RACE_GO]", 8},   {"[LEARN_FIRST]", 8}, {"[RESUME]", 4},          {"[BACK]", 0.05f},
-    {"[QUIT_GAME]", 0}, {"[DELETE]", 0},      {"[HUB_CAREERS]", 0},     {"[SETTINGS_OPEN]", 0.01f},
-    {"[RESTART]", 0},   {"[QUIT_RACE]", 0},   {"[HUB_FRIENDS]", 0.01f}, {"[HOT_LAPS]", 0.01f},
-    {"[ONLINE]", 0},
+    {"[START]", 8},     {"[CONTINUE]", 8},     {"[RACES]", 8},           {"[HINT_RACE]", 8},
+    {"[RACE_GO]", 8},   {"[LEARN_FIRST]", 8},  {"[RESUME]", 4},          {"[BACK]", 0.05f},
+    {"[QUIT_GAME]", 0}, {"[DELETE]", 0},       {"[HUB_CAREERS]", 0},     {"[SETTINGS_OPEN]", 0.01f},
+    {"[RESTART]", 0},   {"[QUIT_RACE]", 0},    {"[HUB_FRIENDS]", 0.01f}, {"[HOT_LAPS]", 0.01f},
+    {"[ONLINE]", 0},    {"[LESSONS_SKIP]", 0}, {"[LESSONS_CAREER]", 0},
 };
 
 RacingContext* OwnContext() {
@@ -230,7 +230,7 @@ float Player::Worth(const Option& option) const {
     for (const Taste& taste : Tastes)
         if (option.Bears(taste.text))
             worth = taste.worth;
-    if (leaving && option.Bears("[QUIT_RACE]"))
+    if (leaving && (option.Bears("[QUIT_RACE]") || option.Bears("[LESSONS_CAREER]")))
         worth = 8;
     const auto tried = tries.find(option.path);
     return worth * (option.lit ? 2.f : 1.f) *
