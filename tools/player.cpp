@@ -144,8 +144,6 @@ std::vector<Player::Option> Player::Look() {
     };
     if (says("[TUTORIAL_COMPLETE_TITLE]")) // it tells him to leave when he likes
         leaving = learntAll = true;
-    if (says("[PM_PRACTICE]")) // that does, too
-        leaving = true;
     if (std::ranges::any_of(screen, &Reading::usable))
         Learn(screen);
     std::vector<Option> options;
@@ -470,6 +468,8 @@ constexpr Grip Grips[] = {{"W", PadRightTrigger}, {"S", PadLeftTrigger}, {"A", P
 bool Player::Drive() {
     RacingContext* const context = OwnContext();
     const Ref<Vehicle> car = context ? context->vehicle : Ref<Vehicle>();
+    if (const Ref<WorldEvent> event = WorldEvent::Current(); event && event->IsPractice() && car)
+        leaving |= TWK::RaceState == "Racing"; // the radio tells him how, and he has come to race
     const bool races = car && TWK::RaceState == "Racing" && world.clock.Scale() > 0 && !leaving;
     if (const auto pits = races ? context->pitMinigame : Ref<PitMinigame>(); pits && pits->carStopped)
         return ServeCar(*car);
