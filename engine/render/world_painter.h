@@ -33,7 +33,7 @@ public:
     };
     // Into `target`, which is `size` large; the list is sorted already.
     void Draw(const View& view, const Target& target, DrawList& list, Stage& stage);
-    void Bake(StillShadow& still, DrawList& list, const glm::mat4& light);
+    StillShadow Bake(DrawList& list, const glm::mat4& light, int texels);
     const StillShadow& Open() const { return open; } // nothing stands in the light
 
     // Of a material on a canvas, ready to draw with; null: it has none.
