@@ -6,6 +6,7 @@
 #include "game/career/team_data.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
+#include "game/race/racing_context.h"
 #include "game/tweaks/race.h"
 #include <cmath>
 
@@ -81,11 +82,13 @@ void PitCrews::OnFrame() {
     }
 }
 
-// The board says stop until nobody is at the car any more.
+// The board says stop until nobody is at the car any more; to a player what his lamp says.
 void PitCrews::Serve(Crew& crew, Vehicle* car) {
     const auto seconds = static_cast<float>(Owner().InWorld().clock.Delta());
     crew.work.Follow(car, seconds);
-    const bool free = car && !crew.work.busy && !crew.work.fuel;
+    constexpr int Leave = 2; // of a lamp
+    const bool free = car && (car->racingContext ? car->racingContext->pitLightState == Leave
+                                                 : !crew.work.busy && !crew.work.fuel);
     crew.go = std::clamp(crew.go + (free ? 4 : -8) * seconds, 0.0f, 1.0f);
     for (int go = 0; go < 2; ++go) {
         crew.signs[go]->Switch(crew.out[Board] > 0 && (crew.go > 0.5f) == (go == 1));
