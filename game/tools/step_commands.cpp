@@ -11,11 +11,13 @@
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/flow/garage.h"
+#include "game/flow/gift_shop.h"
 #include "game/flow/hub.h"
 #include "game/flow/intro_race.h"
 #include "game/flow/league.h"
 #include "game/flow/overlays.h"
 #include "game/flow/pre_race_car.h"
+#include "game/flow/promotion.h"
 #include "game/flow/quick_race.h"
 #include "game/flow/race_events.h"
 #include "game/flow/season.h"
@@ -82,6 +84,8 @@ constexpr KnownStep KnownSteps[] = {
     {"F_RaceRoster", BackToHub<F_RaceRoster>},
     {"F_Settings", BackToHub<F_Settings>},
     {"F_ShowDriverDetails", BackToHub<F_ShowDriverDetails>},
+    {"F_ShowPromotion", OnItsOwn<F_ShowPromotion>},
+    {"F_ShowVictoryCredits", OnItsOwn<F_ShowVictoryCredits>},
     {"F_SkipToIntroCam", [](FlowStep) { return ToTrack(false); }},
     {"F_StaffRoleInfo",
      [](FlowStep hub) -> FlowStep { return Step<F_StaffRoleInfo>(hub, "Dialog_Engineer_Info"); }},
