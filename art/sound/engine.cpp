@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
+#include <numbers>
 #include <numeric>
 
 namespace synth {
@@ -15,6 +16,7 @@ EngineKind FromAfar(EngineKind kind) {
     kind.uneven += 0.02f;
     kind.rasp *= 0.86f;
     kind.intake *= 0.3f;
+    kind.body *= 0.4f;
     return kind;
 }
 
@@ -144,6 +146,32 @@ void SwingWith(const Wave& model, Wave& loop, int revs) {
     std::ranges::rotate(loop, loop.begin() + samples);
 }
 
+// What the block and the frame around it pass on: half, one and one and a half times the turns of the crank,
+// a little different in each cycle. Exhausts give none of that away. Its loudness is a share of the loop's.
+void AddBody(const EngineKind& kind, Wave& loop, int revs) {
+    const double cycles = static_cast<double>(loop.size()) * revs / (120. * SoundRate);
+    Wave body(loop.size());
+    Dice dice(static_cast<std::uint32_t>(revs));
+    float strength = 1;
+    int before = -1;
+    for (std::size_t i = 0; i < body.size(); ++i) {
+        const double turn = static_cast<double>(i) * cycles / static_cast<double>(body.size());
+        if (static_cast<int>(turn) != before) { // all tones are 0 there, so nothing clicks
+            before = static_cast<int>(turn);
+            strength = 1 + kind.uneven * dice.White();
+        }
+        const auto tone = [&](int order) {
+            return static_cast<float>(std::sin(2 * std::numbers::pi * turn * order));
+        };
+        body[i] = strength * (kind.half * tone(1) + tone(2) + kind.more * tone(3));
+    }
+    const auto power = [](const Wave& wave) {
+        return std::inner_product(wave.begin(), wave.end(), wave.begin(), 0.);
+    };
+    const auto volume = static_cast<float>(std::sqrt(kind.body * power(loop) / power(body)));
+    std::ranges::transform(loop, body, loop.begin(), [&](float x, float low) { return x + volume * low; });
+}
+
 // Lower revs are softer; without throttle there is half of it.
 void Level(Wave& loop, float top, float speed, bool throttle) {
     const float volume = Decibels(top - Loudness(loop)) * (0.35f + 0.65f * speed) * (throttle ? 1 : 0.5f);
@@ -166,6 +194,7 @@ Bank MakeBank(const EngineKind& kind, float top) { // how loud the highest revs 
                 SwingWith(model, loop, revs);
             if (throttle)
                 model = MeanCycle(loop, revs);
+            AddBody(kind, loop, revs);
             Level(loop, top, static_cast<float>(step) / TopUnit, throttle);
             bank[{step, throttle}] = std::move(loop);
         }
@@ -183,12 +212,12 @@ const std::vector<EngineKind>& EngineKinds() {
                               {360, 1}, {432, 0}, {504, 1}, {576, 0}, {648, 1}},
                        six = {{0, 0}, {90, 1}, {240, 0}, {330, 1}, {480, 0}, {570, 1}}; // growls
     static const std::vector<EngineKind> kinds = {
-        // unit rise pipe hot ring muffle uneven rasp intake inlet
-        {"eighties", four, 1.5f, 28, 1.9f, 520, 0.45f, 4200, 0.13f, 2.4f, 0.5f, 0.42f},
-        {"nineties", eight, 1.6f, 20, 1.25f, 560, 0.43f, 6500, 0.12f, 2.8f, 0.4f, 0.28f},
-        {"thousands", ten, 2.5f, 11, 0.75f, 580, 0.42f, 11000, 0.06f, 2.8f, 0.5f, 0.17f},
-        {"tens", eight, 2.4f, 13, 0.8f, 570, 0.42f, 9500, 0.08f, 3, 0.45f, 0.19f},
-        {"twenties", six, 1.8f, 24, 1.4f, 620, 0.4f, 4500, 0.08f, 1.9f, 0.22f, 0.25f},
+        // unit rise pipe hot ring muffle uneven rasp intake inlet body half more
+        {"eighties", four, 1.5f, 28, 1.9f, 520, 0.45f, 4200, 0.13f, 2.4f, 0.5f, 0.42f, 0.05f, 0.3f, 0.3f},
+        {"nineties", eight, 1.6f, 20, 1.25f, 560, 0.43f, 6500, 0.12f, 2.8f, 0.4f, 0.28f, 0.6f, 0.3f, 0.5f},
+        {"thousands", ten, 2.5f, 11, 0.75f, 580, 0.42f, 11000, 0.06f, 2.8f, 0.5f, 0.17f, 0.4f, 0.3f, 0.3f},
+        {"tens", eight, 2.4f, 13, 0.8f, 570, 0.42f, 9500, 0.08f, 3, 0.45f, 0.19f, 0.25f, 0.2f, 0.4f},
+        {"twenties", six, 1.8f, 24, 1.4f, 620, 0.4f, 4500, 0.08f, 1.9f, 0.22f, 0.25f, 0.12f, 0.6f, 2},
     };
     return kinds;
 }
@@ -202,7 +231,7 @@ Wave EngineLoop(const EngineKind& kind, Distance distance, int step, bool thrott
     const std::pair key(step, throttle);
     if (!bank.contains(key))
         bank = distance == Distance::Far
-                   ? MakeBank(FromAfar(kind), -17) // and fades fast: who passes is heard
+                   ? MakeBank(FromAfar(kind), -16) // and fades fast: who passes is heard
                    : MakeBank(kind, -19);
     Wave loop = std::move(bank.at(key));
     bank.erase(key);

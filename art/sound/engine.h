@@ -19,6 +19,8 @@ struct EngineKind {
     float uneven;        // by how much one burn differs from the next, 0 to 0.3
     float rasp;          // how hard the exhaust is overdriven at full throttle
     float intake, inlet; // loudness of the intake; length of its pipes in metres
+    float body;          // power of the block's hum, as a share of what exhaust and intake have
+    float half, more; // its tones at half and one and a half times the crank's turns; at these themselves 1
 };
 
 // The game counts an engine's sound in units of its own, up to 7000. A loop keeps its pitch at its own
