@@ -125,6 +125,7 @@ TEST_F(Career, ARaceLeadsThroughItsResultsBackToTheGarage) {
     Finish(2);
     EXPECT_EQ(TWK::CareerRaces, 1);
     GoOnTo<F_ResultsInRaceScene>();
+    Press<F_SeasonLeaderboardInRaceScene>("Continue");
     Press<F_PodiumSequence>("Continue");
     for (int press = 0; press < 20 && In<F_PodiumSequence>(); ++press)
         Tap("Return"); // the names come first
@@ -150,20 +151,20 @@ TEST_F(Career, WhoCameEighthIsSoonBackInTheGarage) {
     EnterNextRace();
     Finish(8);
     GoOnTo<F_ResultsInRaceScene>();
+    Press<F_SeasonLeaderboardInRaceScene>("Continue");
     Press<F_PodiumSequence>("Continue");
     const auto wait = [&](double seconds) {
         for (double left = seconds; left > 0; left -= 1.0 / 60)
             world.Frame(1.0 / 60);
     };
     TWK::FirstTimeHintPostRaceRewards = 0;
-    wait(4);
+    wait(5);
     EXPECT_TRUE(In<F_FinanceInRaceScene>()) << "no press is needed";
     Tap("Return");
     wait(1.5);
     EXPECT_FALSE(In<F_FinanceInRaceScene>() || In<F_Finance_WaitInRaceScene>()) << "one press is enough";
 }
 
-// From the flag of a season's last race to the garage, what a game that ends just then leaves on the disk.
 TEST_F(Career, WhoReadsANoteEntersNoRace) {
     TWK::FtueHintsEnabled = TWK::FirstTimeHintRaceEvents = 1; // as an earlier visit may have left them
     Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
@@ -174,6 +175,7 @@ TEST_F(Career, WhoReadsANoteEntersNoRace) {
     EXPECT_TRUE(In<F_RaceEventsScreen>());
 }
 
+// From the flag of a season's last race to the garage, what a game that ends just then leaves on the disk.
 TEST_F(Career, WhoClosesTheGameBehindTheFlagHasLostNothing) {
     constexpr int Kills = 20;
     const std::filesystem::path folder = testing::TempDir() + "killed" + std::to_string(::getpid()),

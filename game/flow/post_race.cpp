@@ -50,10 +50,8 @@ F_ResultsInRaceScene::F_ResultsInRaceScene() : F_RaceScreen("RaceResults", "Cont
 FlowStep F_ResultsInRaceScene::Next() {
     using Style = F_PodiumSequence::PodiumStyle;
     const std::string type = RaceType();
-    if (type == "NormalRace" && SeasonIsOver()) // else it has stood beside the results
-        return Step<F_SeasonLeaderboardInRaceScene>();
     if (type == "NormalRace")
-        return Step<F_PodiumSequence>(Style::Default);
+        return Step<F_SeasonLeaderboardInRaceScene>();
     if (type == "HeadToHead")
         return Step<F_PodiumSequence>(Style::Rival);
     if (type == "Mirror")
@@ -95,7 +93,7 @@ F_PodiumSequence::F_PodiumSequence(PodiumStyle style) : briefly(!WatchesAll()) {
 FlowStep F_PodiumSequence::Pump() {
     if (!activeSequence)
         return Next();
-    constexpr double AGlance = 2; // seconds
+    constexpr double AGlance = 3; // seconds: three names are read
     const Ref<Object>& names = activeSequence->overlay;
     if (!names || !names->Active())
         return Self();

@@ -50,9 +50,6 @@ void Screen_ResultsInRace::PopulateSlots() {
     const Ref<WorldEvent> event = WorldEvent::Current();
     MyExtensions::DestroyChildren(*table);
     ShowRowPart(Owner(), "Columns", event && AmongFriends(*event));
-    const bool counts = event && event->raceType == "NormalRace"; // for the season, which stands beside it
-    ShowRowPart(Owner(), "Season", counts);
-    ShowRowPart(Owner(), "Place", !counts);
     if (event && AmongFriends(*event)) {
         StopRoutine(cycling);
         cycling = StartRoutine(CycleColumns());

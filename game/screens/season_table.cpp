@@ -16,7 +16,6 @@
 void Screen_SeasonLeaderboard::Describe(Type<Screen_SeasonLeaderboard>& type) {
     using Self = Screen_SeasonLeaderboard;
     type.base<SceneScreen>().field("rows", &Self::rows).field("lastEntry", &Self::lastEntry);
-    type.field("aside", &Self::aside).field("calls", &Self::calls);
     type.field("playerPosTextColNotFirst", &Self::playerPosTextColNotFirst);
     type.field("playerPosTextColFirst", &Self::playerPosTextColFirst);
     type.field("playerSlotBackground", &Self::playerSlotBackground)
@@ -56,8 +55,7 @@ List<Standing> Table() {
 
 void Screen_SeasonLeaderboard::Show() {
     StopRoutines();
-    if (!aside)
-        TWK::_ResultsType.Set("Points");
+    TWK::_ResultsType.Set("Points");
     List<Standing> table = Table();
     std::ranges::sort(table, {}, [](const Standing& line) { return line.team->Rank(line.before); });
     slots.clear();
@@ -107,7 +105,7 @@ void Screen_SeasonLeaderboard::Dress(Object& row, const Standing& standing, int 
     SetRowText(row, "Text_PodiumSlot_PosA", NumberText(place + 1));
     SetRowText(row, "Text_PodiumSlot_PosB", driver ? driver->Ordinal("STANDINGS", place + 1) : "");
     SetRowText(row, "Points", NumberText(standing.before));
-    SetRowText(row, "Text_DRIVER", driver ? driver->Contextualise(calls).Text() : team.teamName);
+    SetRowText(row, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : team.teamName);
 }
 
 Routine Screen_SeasonLeaderboard::Shuffle() {
@@ -133,7 +131,7 @@ Routine Screen_SeasonLeaderboard::Move(Slot slot, int place) {
         SetRowText(row, "Text_PodiumSlot_PosB", driver ? driver->Ordinal("STANDINGS", shownPlace) : "");
         SetRowText(row, "Points", NumberText(points));
     };
-    co_await Seconds(aside ? 0.5 : 2);
+    co_await Seconds(2);
     if (before == 0 && place > 0) {
         ShowRowPart(row, "Img_Pink_Tab", false);
         if (own)
@@ -141,7 +139,7 @@ Routine Screen_SeasonLeaderboard::Move(Slot slot, int place) {
     }
     if (place != before)
         row.MoveTo(*rows, place > before ? 0 : static_cast<std::size_t>(-1));
-    const float far = aside ? 40.f : 200.f, swing = place == before ? 0 : place > before ? -far : far;
+    const float swing = place == before ? 0 : place > before ? -200.f : 200.f;
     const Vec2 from = originalPositions[static_cast<std::size_t>(before)],
                to = originalPositions[static_cast<std::size_t>(place)];
     const Ref<Rect> rect = row.Get<Rect>();

@@ -11,10 +11,8 @@ class Screen_SeasonLeaderboard : public SceneScreen {
 public:
     Colour playerPosTextColNotFirst, playerPosTextColFirst, playerSlotBackground, playerSlotText,
         nonPlayerSlotBackground, nonPlayerSlotText;
-    Ref<Object> rows;               // a child for each place
-    Ref<Object> lastEntry;          // always stands behind them
-    bool aside = false;             // beside another table, whose column of values is not ours to choose
-    std::string calls = "BoldName"; // what of a driver's names there is room for
+    Ref<Object> rows;      // a child for each place
+    Ref<Object> lastEntry; // always stands behind them
     List<Vec2> originalPositions;
     List<Ref<Object>> originalChildOrder;
 
