@@ -3,6 +3,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/flow/pump.h"
+#include "game/core/text/scene_texts.h"
 #include "game/events/world_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/race_events.h"
@@ -59,6 +60,9 @@ FlowStep F_RaceEventsWaterfall::Resume(const Packet&) {
 F_PreRaceConfirm::F_PreRaceConfirm(FlowStep from)
     : F_Screen(std::move(from), "Dialog_Race_Confirmation", Header::Sleeps, Shown::OverTheLast) {
     TWK::DriverEyes = TWK::RewardedMobileRewinds;
+    const bool once = CONT::WorldEvent->raceType == "NormalRace";
+    if (screen)
+        MyExtensions::SetChildText(*screen, "Words", once ? "[RACE_CONFIRM]" : "[RACE_CONFIRM_AGAIN]");
 }
 
 FlowStep F_PreRaceConfirm::Pump() {
