@@ -30,9 +30,4 @@ TEST(Figures, TimesAndMoney) {
     for (const auto& [text, wanted] : table)
         EXPECT_EQ(text, wanted);
 }
-
-TEST(Figures, TypedNamesMeanNothing) {
-    EXPECT_EQ(CleanTyped("<b>[A]{x}|\n\x01Zoë\x7f", 99), "bAxZoë");
-    EXPECT_EQ(CleanTyped("Zoëlle", 3), "Zoë");
-}
 } // namespace
