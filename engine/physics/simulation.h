@@ -174,7 +174,10 @@ private:
     void Drop(Solid& solid);
     void PlaceWheels();
     void LayGround();
+    void BeginStep();
+    void Push(float seconds);
     void Follow(Body& body); // what was written to its fields and its object
+    void ShareMass(const Body& body, float mass);
     const std::vector<const Solid*>& Close(Solid& body);
     void Report(Body& body); // what the step did, to its fields and its object
     void Drag(Body& body, float seconds);

@@ -57,9 +57,12 @@ void Simulation::Follow(Body& body) {
     solid.builtMass = mass;
     solid.rigid->setMassProps(body.kinematic ? 0 : mass, ToBullet(solid.unitInertia * mass));
     solid.rigid->updateInertiaTensor();
+    ShareMass(body, mass);
+}
 
-    // The wheels share the mass so that they hold it up without a tilt: the shares with the smallest squares
-    // whose sum is the mass and whose moments are 0.
+// The wheels share it so that they hold it up without a tilt: the shares with the smallest squares whose sum is
+// the mass and whose moments are 0.
+void Simulation::ShareMass(const Body& body, float mass) {
     glm::mat3 sums(0);
     const auto lever = [&](const Wheel& wheel) {
         const Vec3 place = wheel.onBody.ToWorld(wheel.centre) - body.centreOfMass;
@@ -81,6 +84,41 @@ void Simulation::Follow(Body& body) {
 }
 
 // ---- how finely ----
+
+namespace {
+struct BodyBox {
+    btTransform place;
+    btVector3 middle, half;
+};
+
+// How far it comes upon something of simple form on its way, across a side: 0 when it misses that.
+float ClosingInOn(const btCollisionObject& other, const BodyBox& box, const btVector3& way, float turning) {
+    const btTransform& there = other.getWorldTransform();
+    const btTransform seen = there.inverseTimes(box.place); // as the other one sees it
+    const btVector3 step = way * there.getBasis(), at = there.invXform(box.middle);
+    // A box around the other, thicker by the hull: through which of its sides does the middle come in?
+    btVector3 from, to;
+    other.getCollisionShape()->getAabb(btTransform::getIdentity(), from, to);
+    float in = 0, out = 1, closing = 0;
+    for (int axis = 0; axis < 3; ++axis) {
+        btVector3 along(0, 0, 0);
+        along[axis] = 1;
+        const float thick = (along * seen.getBasis()).absolute().dot(box.half),
+                    one = from[axis] - thick - at[axis], two = to[axis] + thick - at[axis];
+        if (step[axis] == 0) {
+            out = one <= 0 && two >= 0 ? out : -1;
+            continue;
+        }
+        const float enters = std::min(one / step[axis], two / step[axis]);
+        out = std::min(out, std::max(one / step[axis], two / step[axis]));
+        if (enters > in) {
+            in = enters;
+            closing = std::abs(step[axis]) + turning;
+        }
+    }
+    return in <= out ? closing : 0;
+}
+} // namespace
 
 // How fast a body comes upon what stands still, in units a second across its surface: little along a road.
 float Simulation::ClosingIn(const Solid& solid, float seconds) {
@@ -108,34 +146,7 @@ float Simulation::ClosingIn(const Solid& solid, float seconds) {
     for (const Solid* other : forms.empty() ? std::span<Solid* const>() : Around(low, high)) {
         if (other->body || other->trigger || other->Mesh())
             continue;
-        const btTransform& there = other->object->getWorldTransform();
-        const btTransform seen = there.inverseTimes(place); // as the other one sees it
-        const btVector3 step = way * there.getBasis(), at = there.invXform(middle);
-        const auto reach = [&](const btVector3& along) { // half the size of the hull in a direction
-            return (along * seen.getBasis()).absolute().dot(half);
-        };
-        // A box around the other, thicker by the hull: through which of its sides does the middle come in?
-        btVector3 from, to;
-        other->object->getCollisionShape()->getAabb(btTransform::getIdentity(), from, to);
-        float in = 0, out = 1, closing = 0;
-        for (int axis = 0; axis < 3; ++axis) {
-            btVector3 along(0, 0, 0);
-            along[axis] = 1;
-            const float thick = reach(along), one = from[axis] - thick - at[axis],
-                        two = to[axis] + thick - at[axis];
-            if (step[axis] == 0) {
-                out = one <= 0 && two >= 0 ? out : -1;
-                continue;
-            }
-            const float enters = std::min(one / step[axis], two / step[axis]);
-            out = std::min(out, std::max(one / step[axis], two / step[axis]));
-            if (enters > in) {
-                in = enters;
-                closing = std::abs(step[axis]) + turning;
-            }
-        }
-        if (in <= out)
-            most = std::max(most, closing);
+        most = std::max(most, ClosingInOn(*other->object, {place, middle, half}, way, turning));
     }
     return most > Depth ? most / seconds : 0;
 }
@@ -228,7 +239,8 @@ void Simulation::Report(Body& body) {
     body.lastTurn = body.Owner().turn;
 }
 
-void Simulation::Step() {
+// Takes over what was written to bodies, and looks up what can meet in this step.
+void Simulation::BeginStep() {
     Settle();
     for (Wheel* wheel : wheels)
         wheel->BeginStep();
@@ -248,37 +260,46 @@ void Simulation::Step() {
             if (solid->body)
                 bodyLayers |= 1 << LayerOf(*part);
     inner = InnerSteps();
-    const float seconds = static_cast<float>(Clock::Step) / static_cast<float>(inner);
+}
+
+// All that acts on bodies in a part of a step, before Bullet moves them.
+void Simulation::Push(float seconds) {
     const btVector3 gravity = ToBullet(physics.gravity);
+    for (Solid* solid : moving)
+        if (solid->body && !solid->body->kinematic) {
+            solid->rigid->applyCentralForce(ToBullet(solid->body->force));
+            solid->rigid->applyTorque(ToBullet(solid->body->torque));
+        }
+    // Each wheel feels what those before it did. Always the same one first would pull a car to a side.
+    backwards = !backwards;
+    for (std::size_t i = 0; i < wheels.size(); ++i) {
+        Wheel& wheel = *wheels[backwards ? wheels.size() - 1 - i : i];
+        if (wheel.body && !wheel.body->kinematic)
+            WheelWork::Step(wheel, *wheel.body->solid, *this, gravity, seconds);
+        else
+            WheelWork::Turn(wheel, seconds);
+    }
+    for (Solid* solid : moving)
+        if (solid->body && !solid->body->kinematic) {
+            Drag(*solid->body, seconds);
+            // What a hit changes, it changes from here.
+            solid->body->velocity = FromBullet(solid->rigid->getLinearVelocity());
+            solid->body->spin = FromBullet(solid->rigid->getAngularVelocity());
+        } else if (solid->carrier && solid->trigger) {
+            const Pose carried = FromBullet(solid->carrier->solid->rigid->getWorldTransform());
+            Pose object = carried;
+            object.position -= carried.rotation * solid->carrier->centreOfMass;
+            solid->object->setWorldTransform(ToBullet(object * solid->onCarrier));
+            bullet.updateSingleAabb(solid->object.get());
+        }
+}
+
+void Simulation::Step() {
+    BeginStep();
+    const float seconds = static_cast<float>(Clock::Step) / static_cast<float>(inner);
     touches.clear();
     for (int part = 0; part < inner; ++part) {
-        for (Solid* solid : moving)
-            if (solid->body && !solid->body->kinematic) {
-                solid->rigid->applyCentralForce(ToBullet(solid->body->force));
-                solid->rigid->applyTorque(ToBullet(solid->body->torque));
-            }
-        // Each wheel feels what those before it did. Always the same one first would pull a car to a side.
-        backwards = !backwards;
-        for (std::size_t i = 0; i < wheels.size(); ++i) {
-            Wheel& wheel = *wheels[backwards ? wheels.size() - 1 - i : i];
-            if (wheel.body && !wheel.body->kinematic)
-                WheelWork::Step(wheel, *wheel.body->solid, *this, gravity, seconds);
-            else
-                WheelWork::Turn(wheel, seconds);
-        }
-        for (Solid* solid : moving)
-            if (solid->body && !solid->body->kinematic) {
-                Drag(*solid->body, seconds);
-                // What a hit changes, it changes from here.
-                solid->body->velocity = FromBullet(solid->rigid->getLinearVelocity());
-                solid->body->spin = FromBullet(solid->rigid->getAngularVelocity());
-            } else if (solid->carrier && solid->trigger) {
-                const Pose carried = FromBullet(solid->carrier->solid->rigid->getWorldTransform());
-                Pose object = carried;
-                object.position -= carried.rotation * solid->carrier->centreOfMass;
-                solid->object->setWorldTransform(ToBullet(object * solid->onCarrier));
-                bullet.updateSingleAabb(solid->object.get());
-            }
+        Push(seconds);
         for (Solid* solid : moving)
             if (solid->body)
                 solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
