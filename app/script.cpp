@@ -106,6 +106,32 @@ void Script::Tap(const std::string& keys) {
     wait = TapFrames;
 }
 
+bool Script::Handle(std::string_view verb, const std::vector<std::string>& words) {
+    const int which = ParseInt(words[0]).value_or(1);
+    const auto pad = static_cast<std::size_t>(which - 1);
+    const Vec2 place(ParseFloat(words[1]).value_or(0), ParseFloat(words[2]).value_or(0));
+    if (verb == "pads") {
+        for (int i = 0; i < which; ++i)
+            actor.AddPad();
+    } else if (verb == "unplug") {
+        actor.RemovePad(pad);
+    } else if (verb == "pad") {
+        const auto button = std::ranges::find(PadButtons, words[1], &PadButton::name);
+        if (button == std::end(PadButtons))
+            throw Fault("there is no button " + Quoted(words[1]));
+        actor.Pad(pad, button->part, 1);
+        ups.push_back([this, pad, part = button->part] { actor.Pad(pad, part, 0); });
+        wait = words[2].empty() ? TapFrames : Frames(words[2]);
+    } else if (verb == "stick") {
+        actor.Pad(pad, PadLeftX, place.x);
+        actor.Pad(pad, PadLeftY, place.y);
+    } else if (verb == "finger") {
+        actor.Finger(which, place, !words[1].empty());
+    } else
+        return false;
+    return true;
+}
+
 void Script::Do(const std::string& line) {
     std::istringstream words(line);
     std::string verb, rest;
@@ -113,7 +139,7 @@ void Script::Do(const std::string& line) {
     std::getline(words, rest);
     std::istringstream parts(rest);
     std::string first, second, third;
-    parts >> first >> second;
+    parts >> first >> second >> third;
     if (verb.empty() || verb.front() == '#')
         return;
     std::printf("> %s\n", line.c_str());
@@ -129,32 +155,9 @@ void Script::Do(const std::string& line) {
             taps.push_back(letter == ' ' ? "Space" : std::string(1, static_cast<char>(std::toupper(letter))));
     } else if (verb == "click")
         Click(rest);
-    else if (verb == "pads")
-        for (int i = 0; i < ParseInt(first).value_or(1); ++i)
-            actor.AddPad();
-    else if (verb == "unplug")
-        actor.RemovePad(static_cast<std::size_t>(ParseInt(first).value_or(1) - 1));
     else if (verb == "pits")
         drivers.SendToPits();
-    else if (verb == "pad") {
-        const auto pad = static_cast<std::size_t>(ParseInt(first).value_or(1) - 1);
-        const auto button = std::ranges::find(PadButtons, second, &PadButton::name);
-        if (button == std::end(PadButtons))
-            throw Fault("there is no button " + Quoted(second));
-        actor.Pad(pad, button->part, 1);
-        ups.push_back([this, pad, part = button->part] { actor.Pad(pad, part, 0); });
-        parts >> third;
-        wait = third.empty() ? TapFrames : Frames(third);
-    } else if (verb == "stick") {
-        const auto pad = static_cast<std::size_t>(ParseInt(first).value_or(1) - 1);
-        parts >> third;
-        actor.Pad(pad, PadLeftX, ParseFloat(second).value_or(0));
-        actor.Pad(pad, PadLeftY, ParseFloat(third).value_or(0));
-    } else if (verb == "finger") {
-        parts >> third;
-        const Vec2 place(ParseFloat(second).value_or(0), ParseFloat(third).value_or(0));
-        actor.Finger(ParseInt(first).value_or(1), place, !second.empty());
-    } else if (verb == "wait")
+    else if (verb == "wait")
         wait = Frames(first);
     else if (verb == "until") {
         awaited = rest;
@@ -174,7 +177,7 @@ void Script::Do(const std::string& line) {
     else if (verb == "film") {
         film = first;
         filmed = 0;
-    } else
+    } else if (!Handle(verb, {first, second, third}))
         throw Fault("nobody knows what " + Quoted(verb) + " is\n" + Help);
 }
 

@@ -16,6 +16,7 @@ public:
 
 private:
     void Do(const std::string& line);
+    bool Handle(std::string_view verb, const std::vector<std::string>& words); // a pad, or glass
     void Tap(const std::string& keys);
     void Click(const std::string& what);
     void Say() const;
