@@ -154,7 +154,8 @@ float ShareOfRange(float value, Vec2 range) {
 }
 } // namespace
 
-void TeamTraits::ModulateTraitsByLapPosition(float lapPos, const Vehicle& vehicle) {
+// How hard he drives: he holds on for some laps, and near the players for longer.
+void TeamTraits::Pace(float lapPos, const Vehicle& vehicle) {
     const auto event = WorldEvent::Current();
     const float lapLength = static_cast<float>(std::max(MRC::Environment::inst->trackLength, 1));
     const float own = vehicle.trackCounter->racePosition.y;
@@ -184,8 +185,11 @@ void TeamTraits::ModulateTraitsByLapPosition(float lapPos, const Vehicle& vehicl
     const float pull = Clamp01(3 * (furthest < own + 100 ? backMarker * pressed : pressed));
     currentAggression = aggression + (1 - aggression) * pull;
     Blend(1 - 0.25f * Clamp01(backMarker * (1 - pressed)));
+}
 
-    const float fade = laps >= 1 ? laps / 6 : 1;
+void TeamTraits::Launch(float lapPos) {
+    const auto event = WorldEvent::Current();
+    const float laps = event ? static_cast<float>(event->laps) : 0, fade = laps >= 1 ? laps / 6 : 1;
     launchBoostFrac = Clamp01(1 - (lapPos - launchBoostDuration) / 2 / fade);
     const auto launch = [&](float& value, float DrivingProfile::*field) {
         value = Mix(value, profileThisRace.*field + launchBoosts.*field, launchBoostFrac);
@@ -200,7 +204,9 @@ void TeamTraits::ModulateTraitsByLapPosition(float lapPos, const Vehicle& vehicl
         currentCorneringAggression /= lever;
         currentBraking *= lever;
     }
+}
 
+void TeamTraits::Suffer(const Vehicle& vehicle) {
     const auto burst = [&](std::size_t wheel) { return vehicle.wheels[wheel]->wear > 105; };
     if (vehicle.brakes->broken)
         currentBraking *= 0.5f;
@@ -212,6 +218,12 @@ void TeamTraits::ModulateTraitsByLapPosition(float lapPos, const Vehicle& vehicl
     }
     if (vehicle.chassis->broken)
         currentCorneringAggression *= 2;
+}
+
+void TeamTraits::ModulateTraitsByLapPosition(float lapPos, const Vehicle& vehicle) {
+    Pace(lapPos, vehicle);
+    Launch(lapPos);
+    Suffer(vehicle);
 }
 
 void TeamTraits::ModulateTraitsCheckpoint(const Vehicle& vehicle) {

@@ -39,6 +39,9 @@ struct TeamTraits {
     static void Describe(Type<TeamTraits>& type);
 
 private:
+    void Pace(float lapPos, const Vehicle& vehicle);
+    void Launch(float lapPos);           // the boosts of the first laps
+    void Suffer(const Vehicle& vehicle); // what is broken
     void Blend(float topSpeedFactor);
     float EngineSpeed() const { return cachedEngineMPH / 0.6923077f / 2.23694f; } // units a second
 };

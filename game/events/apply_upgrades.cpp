@@ -46,6 +46,21 @@ void SetWing(Wing& wing, const BodyshellSettings& ranges) {
     wing.lift *= Mix(lift.x, lift.y, turned) / 100;
     wing.drag *= Mix(drag.x, drag.y, turned) / 100;
 }
+
+// The engine pulls out of bends as acceleration was bought, and on long straights as speed was.
+void FitEngine(Vehicle& car, const Engine& plain, const Engine& strong, int speed, int acceleration) {
+    Engine& engine = *car.engine;
+    engine.torqueCurveScale = plain.torqueCurveScale;
+    engine.estimatedTopSpeed = plain.estimatedTopSpeed;
+    engine.mass = plain.mass;
+    engine.Upgrade(strong, speed, acceleration);
+    if (!car.modulator)
+        car.modulator = car.Owner().Add<PerformanceModulator>();
+    car.modulator->lowSpeedPoint = engine.estimatedTopSpeed * 0.85f;
+    car.modulator->highSpeedPoint = engine.estimatedTopSpeed * 0.95f;
+    car.modulator->highSpeedModifier =
+        Mix(plain.torqueCurveScale, strong.torqueCurveScale, UpgradeShare(speed)) / engine.torqueCurveScale;
+}
 } // namespace
 
 void UpgradeTree::PrepPlayerCarForRace(RacingContext& context) {
@@ -79,21 +94,8 @@ void UpgradeTree::Apply(RacingContext& context, bool atTheStart) {
     const auto level = [&](int bought) { return OfFifteen(Share(league, bought)); };
     const int speed = level(context.speed), acceleration = level(context.acceleration);
 
-    Engine& engine = *car.engine;
-    const Engine &plain = Of<Engine>(*own), &strong = Of<Engine>(*best);
-    engine.torqueCurveScale = plain.torqueCurveScale;
-    engine.estimatedTopSpeed = plain.estimatedTopSpeed;
-    engine.mass = plain.mass;
-    engine.Upgrade(strong, speed, acceleration);
-    engine.consumption = plain.consumption * FuelUse(league, context.efficiency);
-
-    // The engine pulls out of bends as acceleration was bought, and on long straights as speed was.
-    if (!car.modulator)
-        car.modulator = car.Owner().Add<PerformanceModulator>();
-    car.modulator->lowSpeedPoint = engine.estimatedTopSpeed * 0.85f;
-    car.modulator->highSpeedPoint = engine.estimatedTopSpeed * 0.95f;
-    car.modulator->highSpeedModifier =
-        Mix(plain.torqueCurveScale, strong.torqueCurveScale, UpgradeShare(speed)) / engine.torqueCurveScale;
+    FitEngine(car, Of<Engine>(*own), Of<Engine>(*best), speed, acceleration);
+    car.engine->consumption = Of<Engine>(*own).consumption * FuelUse(league, context.efficiency);
 
     car.gearbox->ratios = Of<Gearbox>(*own).ratios;
     car.gearbox->autoChangeTime = Of<Gearbox>(*own).autoChangeTime;

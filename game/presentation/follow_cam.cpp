@@ -261,12 +261,24 @@ Vec3 FollowCam::KeepInSight() {
     return car;
 }
 
+void FollowCam::LookAround(Vec3& eye, Vec3& lookPoint) {
+    const PlayerInputWrapper::Player* player = racingContext->player;
+    const float x = player ? -player->GetAxis(lookX) : 0, y = player ? -player->GetAxis(lookY) : 0;
+    lookingAround = TWK::RaceState == "Racing" && Delta() > 0 && x * x + y * y > 0.5f;
+    if (!lookingAround)
+        return;
+    const bool aside = std::abs(x) > std::abs(y);
+    eye = proxy.position + proxy.Up() * 4.0f +
+          (aside ? proxy.Right() * std::copysign(10.0f, x) : proxy.Forward() * std::copysign(10.0f, y));
+    lookPoint = proxy.position + proxy.Up() * 3.0f;
+    pitchDueToAcceleration = 0;
+}
+
 void FollowCam::Update() {
     const Ref<CarControl> driver = racingContext ? racingContext->Control() : Ref<CarControl>();
     if (!driver || currentConfig < 0 || configs.empty())
         return;
     const CarControl& control = *driver;
-    const PlayerInputWrapper::Player* player = racingContext->player;
     view.Pass(Delta());
     position.Pass(Delta());
     if (spectate)
@@ -297,22 +309,13 @@ void FollowCam::Update() {
     if (trouble > 0.01f)
         lookPoint = glm::mix(lookPoint, KeepInSight(), trouble);
 
-    const float step = static_cast<float>(Delta());
     const float pitch =
         std::clamp((speed - lastSpeed) * active.accelerationPitch, active.accelerationPitchLimits.x,
                    std::max(active.accelerationPitchLimits.x, active.accelerationPitchLimits.y));
-    pitchDueToAcceleration += (pitch - pitchDueToAcceleration) * Clamp01(6 * step);
+    pitchDueToAcceleration += (pitch - pitchDueToAcceleration) * Clamp01(6 * static_cast<float>(Delta()));
 
     Vec3 eye = trailCameraPosition;
-    const float x = player ? -player->GetAxis(lookX) : 0, y = player ? -player->GetAxis(lookY) : 0;
-    lookingAround = TWK::RaceState == "Racing" && step > 0 && x * x + y * y > 0.5f;
-    if (lookingAround) {
-        const bool aside = std::abs(x) > std::abs(y);
-        eye = proxy.position + proxy.Up() * 4.0f +
-              (aside ? proxy.Right() * std::copysign(10.0f, x) : proxy.Forward() * std::copysign(10.0f, y));
-        lookPoint = proxy.position + proxy.Up() * 3.0f;
-        pitchDueToAcceleration = 0;
-    }
+    LookAround(eye, lookPoint);
     if (control.helmet)
         control.helmet->Switch(!active.hideDriver || lookingAround);
     Aim(eye, lookPoint, control);

@@ -72,6 +72,7 @@ private:
     void FollowSlope(const CarControl& control);
     void WatchTrouble(const CarControl& control);
     Vec3 KeepInSight();
+    void LookAround(Vec3& eye, Vec3& lookPoint); // as the player does
     void Aim(Vec3 eye, Vec3 lookPoint, const CarControl& control);
     void Spectate();
     void SitOnBoard(const Vehicle& car, Vec3 offset, Vec3 forward, float fieldOfView);

@@ -65,6 +65,26 @@ void CarControl::Rev() {
         vehicle->engine->throttle = 1;
 }
 
+void CarControl::SelfDrive() {
+    vehicle->steering->SelfDrive();
+    switch (aiVersion) {
+    case Racer:
+        return SelfDrive2();
+    case RollingStart:
+        return SelfDrive3();
+    case RemoteCar:
+        return SelfDrive4();
+    case RouteLeft:
+        return SelfDrive5(-4);
+    case RouteRight:
+        return SelfDrive5(4);
+    case Ghost:
+        return SelfDrive7();
+    default:
+        motor = 0;
+    }
+}
+
 void CarControl::ForceFixedUpdate() {
     nudgedDownTimer = std::max(nudgedDownTimer - FixedStep, 0.0f);
     nudgedUpTimer = std::max(nudgedUpTimer - FixedStep, 0.0f);
@@ -80,29 +100,7 @@ void CarControl::ForceFixedUpdate() {
     if (!vehicle->allowDriving) {
         Rev();
     } else if (selfDrive) {
-        vehicle->steering->SelfDrive();
-        switch (aiVersion) {
-        case Racer:
-            SelfDrive2();
-            break;
-        case RollingStart:
-            SelfDrive3();
-            break;
-        case RemoteCar:
-            SelfDrive4();
-            break;
-        case RouteLeft:
-            SelfDrive5(-4);
-            break;
-        case RouteRight:
-            SelfDrive5(4);
-            break;
-        case Ghost:
-            SelfDrive7();
-            break;
-        default:
-            motor = 0;
-        }
+        SelfDrive();
     } else if (player) {
         DrivePlayer(showsThrottle);
     } else {

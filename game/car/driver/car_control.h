@@ -145,6 +145,7 @@ private:
     void CheckPitWarning();
     void UpdateWheelAndDriver();
 
+    void SelfDrive();
     void SelfDrive2();
     void SelfDrive2_ProgressCheck(int itpos);
     void Impede();

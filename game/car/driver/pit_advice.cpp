@@ -9,6 +9,12 @@
 #include "game/race/racing_context.h"
 #include <cmath>
 
+namespace {
+std::string Advice(std::string key, bool fuel, bool tyres) {
+    return key + (fuel && tyres ? "_FUEL_TYRES]" : fuel ? "_FUEL]" : "_TYRES]");
+}
+} // namespace
+
 void CarControl::CheckPitWarning() {
     wantToPit = false;
     const auto event = WorldEvent::Current();
@@ -42,9 +48,6 @@ void CarControl::CheckPitWarning() {
     lowFuel |= tyresCritical && perLap * horizon - tank.fuelUsed > tank.contents;
     wantToPit = tyresCritical || lowFuel;
 
-    const auto text = [](bool fuel, bool tyres, std::string key) {
-        return key + (fuel && tyres ? "_FUEL_TYRES]" : fuel ? "_FUEL]" : "_TYRES]");
-    };
     // He is called in while there is time to think of it, and again until he comes or has passed them.
     constexpr double Patience = 12; // seconds
     const float place = std::fmod(counter.racePosition.y, length);
@@ -54,7 +57,7 @@ void CarControl::CheckPitWarning() {
         callsInAgain = now + Patience;
         context.shouldPit = true;
         if (context.feedback)
-            context.feedback->QueuePitMessage(text(lowFuel, tyresCritical, "[PIT"),
+            context.feedback->QueuePitMessage(Advice("[PIT", lowFuel, tyresCritical),
                                               InRaceFeedback::PitMessageFuel);
     }
     if (place <= static_cast<float>(Waypoint::pitStartGrain - 50) ||
@@ -63,7 +66,7 @@ void CarControl::CheckPitWarning() {
     } else if (!warnedToPit && !wantToPit && (fuelAdvisory || tyreAdvisory)) {
         warnedToPit = true;
         if (context.feedback)
-            context.feedback->QueuePitMessage(text(fuelAdvisory, tyreAdvisory, "[ADVISORY"));
+            context.feedback->QueuePitMessage(Advice("[ADVISORY", fuelAdvisory, tyreAdvisory));
     }
     if (!wantToPit)
         context.shouldPit = false;
