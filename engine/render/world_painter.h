@@ -31,7 +31,7 @@ public:
         float seconds;
         bool sky;
     };
-    // Into `target`, which is `size` large; the list is sorted already.
+    // The list is sorted already.
     void Draw(const View& view, const Target& target, DrawList& list, Stage& stage);
     StillShadow Bake(DrawList& list, const glm::mat4& light, int texels);
     const StillShadow& Open() const { return open; } // nothing stands in the light
@@ -46,6 +46,7 @@ public:
 private:
     void Fit(const View& view, const Target& target);
     void Send(const View& view);
+    void BindPictures(const View& view, Stage& stage);
     void SendInstances(const DrawList& list);
     void Flush();
     void DrawBatches(const std::vector<DrawList::Batch>& batches, const Program& program, bool materials,
@@ -56,6 +57,7 @@ private:
     void DrawSky(const View& view, const DrawList& list);
     void DrawSpecks(const Program& program, const Sight& sight, const Speck* sprites, std::size_t count,
                     float tall = 1);
+    void DrawPuffs(const DrawList& list, const Sight& sight);
     void DrawRibbons(const std::vector<MeshPoint>& ribbons, bool added);
 
     MeshBuffers& meshes;
