@@ -5,7 +5,7 @@
 #include <memory>
 
 namespace art {
-// An open one leaves the letters free that are painted on the back of the one below it.
-std::shared_ptr<Mesh> OwnHelmet(const Era& era, int pattern,
-                                bool open); // of the HelmetShapes in art/kit/helmets.h
+// One of the HelmetShapes in art/kit/helmets.h. An open one leaves the letters free that are painted on the
+// back of the one below it.
+std::shared_ptr<Mesh> OwnHelmet(const Era& era, int pattern, bool open);
 } // namespace art

@@ -25,7 +25,7 @@ void ChequeredFlag::OnStarted() {
 void ChequeredFlag::StandAtTheLine() {
     const auto landscape = FindFirst<Landscape>(Owner().InWorld());
     const auto plan = landscape ? landscape->Track() : nullptr;
-    if (!plan || plan->spots.empty())
+    if (!plan || plan->spots.empty() || plan->step <= 0)
         return;
     const TrackPlan::Spot& line = plan->spots[0];
     const bool pitsRight =
