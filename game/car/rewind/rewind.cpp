@@ -7,6 +7,7 @@
 #include "game/core/flow/ready.h"
 #include "game/events/world_event.h"
 #include "game/input/rumble.h"
+#include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/position_tracker.h"
@@ -148,6 +149,9 @@ void Rewind::Open() {
     Hullabaloo::DampMusic(0, 0.1f);
     Hullabaloo::AutoPlay("RewindStop");
     Rumble::StopVibrate();
+    for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
+        if (context->feedback) // what the radio says may not have happened yet
+            context->feedback->DismissAllPitMessages();
     backingUp = true;
     TWK::RewindBackingUp = 1;
     hold = clock.Hold();
