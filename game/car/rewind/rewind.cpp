@@ -149,7 +149,9 @@ void Rewind::Open() {
     Hullabaloo::DampMusic(0, 0.1f);
     Hullabaloo::AutoPlay("RewindStop");
     Rumble::StopVibrate();
-    for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
+    const auto contexts = RacingContextManager::inst;
+    for (const Ref<RacingContext>& context :
+         contexts ? contexts->activeRacingContexts : List<Ref<RacingContext>>())
         if (context->feedback) // what the radio says may not have happened yet
             context->feedback->DismissAllPitMessages();
     backingUp = true;
