@@ -113,6 +113,14 @@ void UpgradeShop::CheckForFullUpgrades() {
     ShowOffer();
 }
 
+// Who has bought what he could is not left on a button that does nothing any more.
+void UpgradeShop::AllowBuying(Control& buy, bool may) {
+    Hand& hand = Owner().InWorld().Use<Screen>().HandOf(0);
+    if (buy.usable && !may && hand.Selected() == &buy && goOn && goOn->Running())
+        hand.Select(goOn.Get());
+    buy.Allow(may);
+}
+
 // A button that cannot be pressed says why.
 void UpgradeShop::ShowOffer() {
     const Stat* stat = VisibleStat();
@@ -135,7 +143,7 @@ void UpgradeShop::ShowOffer() {
                                   "[UPGRADE_LEAVES]", MyExtensions::Delimit(TWK::Bux - price))));
     ShowRowPart(*offer, "Coin", !full);
     if (const Ref<Control> buy = MyExtensions::GetComponentInChild<Control>(*offer, "Buy"))
-        buy->Allow(!full && !dear && works);
+        AllowBuying(*buy, !full && !dear && works);
 }
 
 // What is full cannot be pressed; what is too dear can, and says so with its colour.

@@ -83,6 +83,7 @@ private:
     bool UpdateReel(const Reel& reel);
     void ResetReels();
     void ShowNextLevel();
+    void AllowBuying(Control& buy, bool may);
     void ShowOffer();
     void ShowBodyshell();
     void ShowSponsors();
