@@ -44,6 +44,7 @@ void PauseMenu::Describe(Type<PauseMenu>& type) {
     type.field("question", &PauseMenu::question);
     type.operation("Resume", &PauseMenu::Resume).operation("Quit", &PauseMenu::Quit);
     type.operation("AskToQuit", &PauseMenu::AskToQuit).operation("Stay", &PauseMenu::Stay);
+    type.operation("DriveOn", &PauseMenu::DriveOn);
     type.operation("RestartRace", &PauseMenu::RestartRace);
 }
 
@@ -187,6 +188,11 @@ void PauseMenu::AskToQuit() {
 void PauseMenu::Stay() {
     question->Switch(false);
     answered = Owner().InWorld().clock.Frame();
+}
+
+void PauseMenu::DriveOn() {
+    question->Switch(false);
+    Resume();
 }
 
 void PauseMenu::Quit() {

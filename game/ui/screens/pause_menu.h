@@ -19,7 +19,8 @@ public:
     void Pause(int pausedBy, bool pause);
     void Resume() { Pause(playerInControl, false); }
     void AskToQuit(); // says what would be lost
-    void Stay();
+    void Stay();      // in the menu
+    void DriveOn();
     void Quit();
     void RestartRace();
 
