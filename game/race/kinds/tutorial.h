@@ -23,6 +23,7 @@ public:
     void ChooseOther();
     void Stay();
     void Leave(); // the lessons
+    void OnFrame() override;
     static void Describe(Type<TutorialMessage>& type);
 };
 
