@@ -13,9 +13,14 @@ void GridCards::Describe(Type<GridCards>& type) {
 void GridCards::OnEnabled() {
     if (!card || !PositionTracker::inst)
         return;
-    for (const Ref<Vehicle>& car : PositionTracker::inst->carsOnTrack) {
+    const List<Ref<Vehicle>>& cars = PositionTracker::inst->carsOnTrack;
+    for (const Ref<Vehicle>& car : cars) {
         if (!car || !car->control->team)
             continue;
+        // A few cars begin on the last places of the grid, and are counted from the first of them.
+        const int place = 1 + static_cast<int>(std::ranges::count_if(cars, [&](const Ref<Vehicle>& other) {
+                              return other && other->raceRecord->gridIndex < car->raceRecord->gridIndex;
+                          }));
         Object& made = Owner().InWorld().Copy(*card, Owner(), [&](Object& copy) {
             if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {
                 tracker->target = car->Owner();
@@ -25,7 +30,7 @@ void GridCards::OnEnabled() {
             if (!car->driverInfo)
                 return;
             car->driverInfo->SetTeam(*car->control->team);
-            car->driverInfo->SetTrackPosition(car->raceRecord->gridIndex + 1);
+            car->driverInfo->SetTrackPosition(place);
         });
         cards.push_back(made);
         whose.push_back(car);
