@@ -12,6 +12,7 @@ public:
     static inline Ref<RaceType_Elimination> inst;
 
     float killOffTime = 20, redTimerLimitSec = 3; // seconds
+    float firstRound = 1;                         // times as long until the first one is out
     int killCount = 0;                            // rivals that are out
     bool infoMsgUp = false;                       // somebody's end is being told
 
