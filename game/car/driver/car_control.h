@@ -142,7 +142,12 @@ private:
     static void ApplyLocalPositionToVisuals(const Wheel& wheel, float visualOffset);
     void ApplyMotorTorque(Tyre& tyre, float torque, float proportion);
     void AddFakeWheelForce(Tyre& tyre, float force);
+    struct Supplies { // whether they run short
+        bool fuel = false, tyres = false;
+        std::string Text(std::string key) const; // "[PIT" becomes "[PIT_FUEL]"
+    };
     void CheckPitWarning();
+    void CallIn(Supplies out, Supplies low);
     void UpdateWheelAndDriver();
 
     void SelfDrive();

@@ -9,11 +9,9 @@
 #include "game/race/racing_context.h"
 #include <cmath>
 
-namespace {
-std::string Advice(std::string key, bool fuel, bool tyres) {
+std::string CarControl::Supplies::Text(std::string key) const {
     return key + (fuel && tyres ? "_FUEL_TYRES]" : fuel ? "_FUEL]" : "_TYRES]");
 }
-} // namespace
 
 void CarControl::CheckPitWarning() {
     wantToPit = false;
@@ -35,41 +33,44 @@ void CarControl::CheckPitWarning() {
     const float horizon = laps >= 1 ? std::min(whole + 3, laps) : whole + 3;
     const float perLap = tank.fuelUsed / done, need = perLap * (whole + 2) - tank.fuelUsed;
     fuelMargin = tank.contents - need;
-    bool lowFuel = need > tank.contents;
-    const bool fuelAdvisory = need > tank.contents - 6 &&
-                              tank.contents >= tank.capacity * FuelGauge::Low; // else he has heard worse
-    const float span = lowFuel ? horizon : whole + 2;
-    bool tyresCritical = false, tyreAdvisory = false;
+    Supplies out{.fuel = need > tank.contents},
+        low{.fuel = need > tank.contents - 6 &&
+                    tank.contents >= tank.capacity * FuelGauge::Low}; // else he has heard worse
+    const float span = out.fuel ? horizon : whole + 2;
     for (const Ref<Tyre>& tyre : vehicle->wheels) {
         const float further = span * tyre->totalWearThisRace / (done + 0.2f) - tyre->totalWearThisRace;
-        tyresCritical |= further > 105 - tyre->wear;
-        tyreAdvisory |= further > 95 - tyre->wear;
+        out.tyres |= further > 105 - tyre->wear;
+        low.tyres |= further > 95 - tyre->wear;
     }
-    lowFuel |= tyresCritical && perLap * horizon - tank.fuelUsed > tank.contents;
-    wantToPit = tyresCritical || lowFuel;
+    out.fuel |= out.tyres && perLap * horizon - tank.fuelUsed > tank.contents;
+    wantToPit = out.tyres || out.fuel;
+    CallIn(out, low);
+    if (!wantToPit)
+        context.shouldPit = false;
+}
 
-    // He is called in while there is time to think of it, and again until he comes or has passed them.
+// While there is time to think of it, and again until he comes or has passed the pits.
+void CarControl::CallIn(Supplies out, Supplies low) {
     constexpr double Patience = 12; // seconds
-    const float place = std::fmod(counter.racePosition.y, length);
+    RacingContext& context = *vehicle->racingContext;
+    const auto length = static_cast<float>(Waypoint::track->Count());
+    const float place = std::fmod(vehicle->trackCounter->racePosition.y, length);
     const double now = Owner().InWorld().clock.Time();
     if (wantToPit && pitStage == PitStage::None && place > length / 2 &&
         place < static_cast<float>(Waypoint::slowStartGrain) && now >= callsInAgain) {
         callsInAgain = now + Patience;
         context.shouldPit = true;
         if (context.feedback)
-            context.feedback->QueuePitMessage(Advice("[PIT", lowFuel, tyresCritical),
-                                              InRaceFeedback::PitMessageFuel);
+            context.feedback->QueuePitMessage(out.Text("[PIT"), InRaceFeedback::PitMessageFuel);
     }
     if (place <= static_cast<float>(Waypoint::pitStartGrain - 50) ||
         place >= static_cast<float>(Waypoint::slowStartGrain)) {
         warnedToPit = false;
-    } else if (!warnedToPit && !wantToPit && (fuelAdvisory || tyreAdvisory)) {
+    } else if (!warnedToPit && !wantToPit && (low.fuel || low.tyres)) {
         warnedToPit = true;
         if (context.feedback)
-            context.feedback->QueuePitMessage(Advice("[ADVISORY", fuelAdvisory, tyreAdvisory));
+            context.feedback->QueuePitMessage(low.Text("[ADVISORY"));
     }
-    if (!wantToPit)
-        context.shouldPit = false;
 }
 
 // ---- what the cockpit shows ----
