@@ -148,15 +148,22 @@ ArtSource::Recipe<Texture> FindPersonPicture(const std::string& name) {
     return {};
 }
 
+namespace {
+ArtSource::Recipe<Material> OneValue(const std::string& name, const char* shader, Name value,
+                                     const ShaderValues::Value& is) {
+    return [name, shader, value, is] {
+        auto material = std::make_shared<Material>();
+        material->name = name;
+        material->shader = shader;
+        std::visit([&](const auto& known) { material->Set(value, known); }, is);
+        return material;
+    };
+}
+} // namespace
+
 ArtSource::Recipe<Material> FindPersonMaterial(const std::string& name) {
     const auto made = [&](const char* shader, Name value, const ShaderValues::Value& is) {
-        return [name, shader, value, is] {
-            auto material = std::make_shared<Material>();
-            material->name = name;
-            material->shader = shader;
-            std::visit([&](const auto& known) { material->Set(value, known); }, is);
-            return material;
-        };
+        return OneValue(name, shader, value, is);
     };
     static const Name colour("_Color"), picture("_MainTex");
     static const auto flat = [](int bits) { return glm::vec4(Rgb(bits)) / 255.0f; };
