@@ -1,8 +1,9 @@
 // Ten cars and all their rules on real circuits, without a picture.
 //
-// With the name of a scene it prints what becomes of each car in a race there: figures_race "Valdor Mirror"
-// 10 and with other weather, rivals and cars: figures_race "Valdor Mirror" 10 wet [INSANE] F3 `alone` leaves
-// one of them, `where` tells where they hit something.
+// With the name of a scene it prints what becomes of each car in a race there, also in other weather, with
+// other rivals and cars. `alone` leaves one of them, `where` tells where they hit something.
+//
+//     figures_race "Valdor Mirror" 10 wet [INSANE] F3
 #include "figures/race.h"
 #include "figures/figure.h"
 #include "figures/game.h"
