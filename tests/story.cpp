@@ -10,6 +10,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/text/scene_texts.h"
+#include "game/events/goal_selection.h"
 #include "game/events/multiplayer_event.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
@@ -22,6 +23,7 @@
 #include "game/story/staff_moods.h"
 #include "game/story/tag_database.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 #include "tests/whole_game.h"
@@ -355,6 +357,25 @@ TEST_F(Stories, ASeasonIsNeverSilent) {
     EXPECT_GT(stories, 25); // chance decides: about 40
     EXPECT_LE(silent, 1);
     EXPECT_GT(static_cast<int>(told.size()), stories * 2 / 3) << "most of it is new";
+}
+
+TEST_F(Stories, TheSponsorJudgesTheLastPlace) {
+    for (const char* place : {"Sponsor1", "Sponsor2", "Sponsor3"})
+        Context::Box(place, Cast().sponsors[3].Get());
+    const auto judges = [&](int place, GoalSelection::Type goal) {
+        TWK::LastPlayerResult = place;
+        CONT::Goals->goal1 = goal;
+        TWK::NewsTitleString.clear();
+        Tell("SponsorReaction", 1);
+        return std::string(TWK::NewsTitleString);
+    };
+    constexpr auto Goal = GoalSelection::Type::WinGP;
+    EXPECT_EQ(judges(3, Goal), "[SPONSOR_PLEASED_TITLE]");
+    EXPECT_NE(Locale::Get("[PAPER_TEXT]").find(Cast().sponsors[3]->lastName), std::string::npos);
+    EXPECT_EQ(judges(5, Goal), "");
+    EXPECT_EQ(judges(7, Goal), "[SPONSOR_DISPLEASED_TITLE]");
+    EXPECT_EQ(judges(0, Goal), "") << "who retired has no place";
+    EXPECT_EQ(judges(1, GoalSelection::Type::None), "") << "nobody pays him";
 }
 
 TEST_F(Stories, SmallCalls) {
