@@ -9,6 +9,8 @@
 #include "game/car/vehicle.h"
 #include "game/career/cast_list.h"
 #include "game/career/tier_context.h"
+#include "game/core/flow/ready.h"
+#include "game/core/text/loc.h"
 #include "game/events/buffs.h"
 #include "game/events/car_upgrade_settings.h"
 #include "game/events/multiplayer_event.h"
@@ -252,6 +254,16 @@ constexpr Flag flags[] = {{"ShowReset", &RacingContext::showReset},
                           {"CanRepair", &RacingContext::canRepair}};
 } // namespace
 
+// Who is on the grid already is told which friend is still in the pits.
+static std::string WaitsFor(const RacingContext& player) {
+    static const bool& started = ReadySteady::State("R_CanDrive");
+    if (!started && !player.playingMinigame)
+        for (const Ref<RacingContext>& other : RacingContextManager::inst->activeRacingContexts)
+            if (other->playingMinigame)
+                return MyExtensions::Loc(MyExtensions::WithParams("[LOBBY_WAITING]", other->playerIndex + 1));
+    return {};
+}
+
 // Without a car, or in one without a team, what those would tell is empty.
 Value RacingContext::Contextualise(std::string_view key) {
     if (const auto* flag = std::ranges::find(flags, key, &Flag::key); flag != std::end(flags))
@@ -261,6 +273,8 @@ Value RacingContext::Contextualise(std::string_view key) {
                           RacingContextManager::inst->activeRacingContexts.size() > 1;
         return told ? std::max(vehicle->raceRecord->position, 0) : 0;
     }
+    if (key == "WaitsFor")
+        return WaitsFor(*this);
     if (key == "FuelFraction")
         return FuelFraction();
     if (key == "FullName" || key == "BoldName")
