@@ -121,9 +121,12 @@ std::string RoomServer::FreeName(const Room& room, const std::string& wish) cons
             return std::ranges::equal(players.at(peer).name, name, {}, small, small);
         });
     };
-    std::string name = CleanTyped(wish, RoomLimits::Letters);
+    std::string name = CleanTyped(wish, RoomLimits::Letters),
+                before = CleanTyped(wish, RoomLimits::Letters - 3);
+    if (!before.empty())
+        before += ' ';
     for (int number = 2; name.empty() || taken(name); ++number)
-        name = CleanTyped(wish, RoomLimits::Letters - 3) + " " + std::to_string(number);
+        name = before + std::to_string(number);
     return name;
 }
 
