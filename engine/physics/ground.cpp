@@ -38,8 +38,11 @@ void GroundMap::Build(const std::vector<const Solid*>& meshes) {
     corner = low;
     columns = static_cast<int>(size.x / side) + 1;
     rows = static_cast<int>(size.z / side) + 1;
+    List();
+}
 
-    // First how many each square has, then which.
+// First how many each square has, then which.
+void GroundMap::List() {
     begins.assign(static_cast<std::size_t>(columns * rows) + 1, 0);
     const auto each = [&](const Piece& piece, auto&& visit) {
         const auto [left, front, right, back] = Squares(Low(piece.face), High(piece.face));

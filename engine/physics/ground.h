@@ -41,6 +41,7 @@ private:
         std::uint32_t piece;
         int column, row; // of the first square that it is in
     };
+    void List(); // which pieces lie in each square
     // Squares that a box covers: from column and row, to column and row.
     std::array<int, 4> Squares(Vec3 low, Vec3 high) const;
 
