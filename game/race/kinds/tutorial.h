@@ -12,10 +12,9 @@ public:
     Ref<Object> canvas, barHolder;
     Ref<Text> title, body, hint; // the hint stands over the bar
     Ref<Image> progressFill;
-    Ref<Object> goOn,
-        other; // buttons: on to the task, and past all lessons, which `question` asks about once
-    Ref<Object> question;
-    bool last = false; // there is no task: on to the career, or some more laps
+    Ref<Object> goOn, other; // buttons: on to the task, and past all lessons
+    Ref<Object> question;    // whether he means that
+    bool last = false;       // there is no task: on to the career, or some more laps
 
     void Open(bool isLast);
     void Close();
