@@ -219,7 +219,7 @@ namespace {
 // The key's middle: by the weather of the race, then by what the track is like.
 std::string EngineersView(const std::string& strat, const TrackData* track, int laps) {
     if (laps <= 4)
-        return "4_LAPS";
+        return strat == "Custom" ? "4_LAPS_CUSTOM" : "4_LAPS";
     const bool isShort = track && track->lengthKM < 2.5f, winding = track && track->tightCorners,
                longPits = track && track->longPitLane,
                rough = track && track->tyreWear == "[SETUP_INFO_TYREWEAR_HIGH]";
