@@ -10,6 +10,7 @@
 #include "game/career/cast_list.h"
 #include "game/career/perk_registry.h"
 #include "game/career/trophy_cabinet.h"
+#include "game/core/data/cont.h"
 #include "game/core/flow/failsafe.h"
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
@@ -17,6 +18,7 @@
 #include "game/core/text/ordinals.h"
 #include "game/events/buffs.h"
 #include "game/events/library.h"
+#include "game/events/track_data.h"
 #include "game/input/debug_helper.h"
 #include "game/presentation/flag_shot.h"
 #include "game/presentation/follow_cam.h"
@@ -41,14 +43,28 @@ using Perks::PerkRegistry;
 
 // ---- places and moods ----
 
+namespace {
+// Before half a lap a car's pace is that of a standing start: then all drive on as the track's best rival does.
+float PaceAfterStart(const List<Ref<Vehicle>>& order, const WorldEvent* event) {
+    const Ref<TrackData> track = CONT::ActiveTrackData;
+    const float lap = static_cast<float>(MRC::Environment::inst->trackLength);
+    const float seconds = track && event ? track->GoodLap(event->tier) : 0;
+    const bool early = std::ranges::all_of(order, [&](const Ref<Vehicle>& car) {
+        return !car || car->trackCounter->racePosition.y - car->trackCounter->minY < lap / 2;
+    });
+    return early && seconds > 0 ? lap / seconds : 0;
+}
+} // namespace
+
 void RaceType_Base::RecordRacePositions() {
     const auto event = WorldEvent::Current();
     const int laps = event ? event->laps : 0;
     const float length = static_cast<float>(MRC::Environment::inst->trackLength * laps);
     const List<Ref<Vehicle>> order = PositionTracker::inst->carsInRaceOrder;
+    const float usualPace = PaceAfterStart(order, event.Get());
     for (const Ref<Vehicle>& car : order)
         if (car && !car->raceRecord->finishedRace)
-            RaceOutcome::inst->RaceOver(*car, length);
+            RaceOutcome::inst->RaceOver(*car, length, usualPace);
 }
 
 void RaceType_Base::ApplyInRaceRelationshipChanges() {

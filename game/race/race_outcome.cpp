@@ -28,18 +28,22 @@ void RaceOutcome::VehicleFinished(Vehicle& car) {
     car.raceRecord->finishedRace = true;
 }
 
-void RaceOutcome::RaceOver(Vehicle& car, float fullRaceLength) {
+void RaceOutcome::RaceOver(Vehicle& car, float fullRaceLength, float usualPace) {
     VehicleFinished(car);
     RaceRecord& record = *car.raceRecord;
     if (record.time == RaceRecord::Retired)
         return;
     constexpr float HardlyMoved = 10, Crawls = 0.5f; // grains; who stood for long, to the winner's pace
     const float distance = car.trackCounter->racePosition.y, driven = distance - car.trackCounter->minY;
+    const float rest = std::max(0.0f, fullRaceLength - distance);
+    if (usualPace > 0) {
+        record.time = std::max(0.0f, record.time) + rest / usualPace;
+        return;
+    }
     const RaceRecord& first = *records.front(); // his time is one for the whole race, unless he is this one
     const float winner = &first != &record && first.time > 0 ? fullRaceLength / first.time : 0;
     record.time = driven > HardlyMoved && record.time > 0
-                      ? record.time + std::max(0.0f, fullRaceLength - distance) /
-                                          std::max(driven / record.time, winner * Crawls)
+                      ? record.time + rest / std::max(driven / record.time, winner * Crawls)
                       : -1;
 }
 

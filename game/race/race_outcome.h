@@ -15,8 +15,9 @@ public:
         table.clear();
     }
     void VehicleFinished(Vehicle& car);
-    void RaceOver(Vehicle& car, float fullRaceLength); // closes the record of one that did not finish
-    RecordRef GetFinishedIn(int position) const;       // from 1; an empty record when fewer have finished
+    // Closes the record of one that did not finish; a pace, when his own says nothing yet, in grains a second.
+    void RaceOver(Vehicle& car, float fullRaceLength, float usualPace = 0);
+    RecordRef GetFinishedIn(int position) const; // from 1; an empty record when fewer have finished
 
     void OnCreated() override { inst = this; }
     static void Describe(Type<RaceOutcome>&) {}
