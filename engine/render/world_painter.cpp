@@ -28,10 +28,15 @@ void Mix(Blend blend) {
 
 // Drawn by the processor, the driver keeps the memory of its longest queue: so none gets longer than this.
 constexpr std::size_t LongestQueue = 40'000; // triangles
+
+bool DrawsByProcessor() {
+    const auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return driver && std::string_view(driver).starts_with("llvmpipe");
+}
 } // namespace
 
 WorldPainter::WorldPainter(MeshBuffers& meshes, Textures& textures, Skins& skins)
-    : meshes(meshes), textures(textures), skins(skins) {
+    : meshes(meshes), textures(textures), skins(skins), byProcessor(DrawsByProcessor()) {
     open.target = std::make_unique<Target>(Target::Kind::Shadow, 4, 4);
     open.target->Begin();
     glGenBuffers(1, &viewBuffer);
@@ -70,6 +75,7 @@ const Program* WorldPainter::WearOnCanvas(const Material& material, const Stage&
 }
 
 WorldPainter::~WorldPainter() {
+    glDeleteSync(drawing);
     for (const GLuint* buffer : {&viewBuffer, &instances, &spriteBuffer, &ribbonBuffer})
         glDeleteBuffers(1, buffer);
     for (const GLuint* layout : {&nothing, &spriteLayout, &ribbonLayout})
@@ -130,9 +136,20 @@ void WorldPainter::SendInstances(const DrawList& list) {
                  list.instances.data(), GL_STREAM_DRAW);
 }
 
+// The driver that draws by the processor would gather queue after queue while others wait to be drawn, and
+// keeps each one's memory: one is gathered while the one before it is drawn.
 void WorldPainter::Flush() {
-    glFlush();
     queued = 0;
+    if (!byProcessor)
+        return glFlush();
+    const GLsync begun = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    glFlush();
+    if (drawing) {
+        constexpr GLuint64 ASecond = 1'000'000'000;
+        glClientWaitSync(drawing, 0, ASecond);
+        glDeleteSync(drawing);
+    }
+    drawing = begun;
 }
 
 void WorldPainter::DrawBatches(const std::vector<DrawList::Batch>& batches, const Program& program,

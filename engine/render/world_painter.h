@@ -71,4 +71,6 @@ private:
     std::vector<Speck> under; // lamps in wet roads
     int calls = 0, triangles = 0;
     std::size_t queued = 0; // triangles since the last flush
+    const bool byProcessor;
+    struct __GLsync* drawing = nullptr; // passes when the last queue but one is drawn
 };
