@@ -1,4 +1,5 @@
 #include "game/ghosts/screens/leaderboard.h"
+#include "engine/scene/search.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
 #include "game/core/tools/collections.h"
@@ -43,7 +44,8 @@ void Screen_HotLapLeaderboard::Replay() {
     if (!RaceType_HotLap::inst)
         return;
     RaceType_HotLap::inst->Replay();
-    Owner().Switch(false);
+    if (const Ref<Object> board = FindTagged(Owner().InWorld(), "HotLapLeaderboard", Among::All))
+        board->Switch(false); // as after a lap that is begun anew: the next one switches it on again
 }
 
 void Screen_HotLapLeaderboard::Quit() {
