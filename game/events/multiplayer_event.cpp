@@ -110,6 +110,7 @@ void WorldEvent_Multiplayer::ChooseAIDrivers() {
         raceData->teamsInRace[static_cast<std::size_t>(9 - driver)] =
             playerTeamData[static_cast<std::size_t>(player)];
     }
+    SeatTallies();
 }
 
 // ---- the series ----
@@ -166,10 +167,49 @@ int WorldEvent_Multiplayer::PointsFor(int place) const {
 void WorldEvent_Multiplayer::ResetChampionship() {
     cumulativePoints.fill(0);
     lastPlaces.fill(0);
+    tallies.clear();
     totalScore.fill(0);
     totalTime.fill(0);
     championshipProgress = 0;
     ResetWearAndDamage();
+}
+
+// A player is himself in any car; a rival is his team.
+int WorldEvent_Multiplayer::WhoSitsAt(std::size_t slot) const {
+    const std::size_t human = 9 - slot;
+    if (static_cast<int>(human) < humanDriverCount)
+        return -1 - driverToPlayer.at(human);
+    const Ref<TeamData>& team = raceData->teamsInRace[slot];
+    return team ? 1 + team->tierIndex * 100 + team->teamIndex : 0;
+}
+
+void WorldEvent_Multiplayer::NoteTallies() {
+    for (std::size_t slot = 0; slot < seated.size(); ++slot) {
+        if (seated[slot] == 0)
+            continue;
+        auto tally = std::ranges::find(tallies, seated[slot], &Tally::who);
+        if (tally == tallies.end())
+            tally = tallies.insert(tallies.end(), Tally{seated[slot]});
+        tally->points = cumulativePoints[slot];
+        tally->lastPlace = lastPlaces[slot];
+    }
+}
+
+void WorldEvent_Multiplayer::SeatTallies() {
+    std::array<int, 10> now{};
+    for (std::size_t slot = 0; slot < now.size(); ++slot)
+        now[slot] = WhoSitsAt(slot);
+    const bool first = std::ranges::count(seated, 0) == static_cast<std::ptrdiff_t>(seated.size());
+    if (!first && now != seated) {
+        NoteTallies();
+        for (std::size_t slot = 0; slot < now.size(); ++slot) {
+            const auto tally = std::ranges::find(tallies, now[slot], &Tally::who);
+            const Tally his = tally != tallies.end() ? *tally : Tally();
+            cumulativePoints[slot] = his.points;
+            lastPlaces[slot] = his.lastPlace;
+        }
+    }
+    seated = now;
 }
 
 void WorldEvent_Multiplayer::ResetWearAndDamage() {
@@ -215,6 +255,24 @@ template <class T, std::size_t Count> void Take(const List<T>& from, std::array<
     std::copy_n(from.begin(), std::min(from.size(), Count), to.begin());
 }
 
+// Three numbers each.
+void SaveTallies(WorldEvent_Multiplayer& event) {
+    event.NoteTallies();
+    List<int> numbers;
+    for (const auto& [who, points, lastPlace] : event.tallies)
+        numbers.insert(numbers.end(), {who, points, lastPlace});
+    CareerData::SaveIntArray("ChampTallies", numbers);
+    CareerData::SaveIntArray("ChampSeated", ToList(event.seated));
+}
+void LoadTallies(WorldEvent_Multiplayer& event) {
+    const List<int> numbers = CareerData::LoadIntArray("ChampTallies");
+    event.tallies.clear();
+    for (std::size_t i = 0; i + 2 < numbers.size(); i += 3)
+        event.tallies.push_back({numbers[i], numbers[i + 1], numbers[i + 2]});
+    event.seated.fill(0);
+    Take(CareerData::LoadIntArray("ChampSeated"), event.seated);
+}
+
 // Tweaks of a series that players have put together themselves.
 constexpr std::pair<const char*, int*> ownTweaks[] = {
     {"ChampReverse", &TWK::MPReverse},          {"ChampTrackType", &TWK::MPTrackType},
@@ -249,6 +307,7 @@ void WorldEvent_Multiplayer::SaveChampProgress() {
         for (const auto& [tag, value] : ownTweaks)
             CareerData::SaveInt(tag, *value);
     }
+    SaveTallies(*this);
     CareerData::SaveIntArray("ChampPoints", ToList(cumulativePoints));
     CareerData::SaveIntArray("ChampLastPlaces", ToList(lastPlaces));
     CareerData::SaveIntArray("ChampScores", ToList(totalScore));
@@ -274,6 +333,7 @@ void WorldEvent_Multiplayer::LoadChampProgress() {
         for (const auto& [tag, value] : ownTweaks)
             *value = CareerData::LoadInt(tag, *value);
     }
+    LoadTallies(*this);
     Take(CareerData::LoadIntArray("ChampPoints", ToList(cumulativePoints)), cumulativePoints);
     Take(CareerData::LoadIntArray("ChampLastPlaces", ToList(lastPlaces)), lastPlaces);
     Take(CareerData::LoadIntArray("ChampScores", ToList(totalScore)), totalScore);

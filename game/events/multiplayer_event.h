@@ -18,6 +18,12 @@ public:
     std::array<int, 10> cumulativePoints{};               // by place in `raceData`; players have 9, 8, ...
     std::array<int, 10> lastPlaces{};                     // in the last race, likewise; 0: none yet
     int championshipLength = 3, championshipProgress = 0; // races
+    // Friends leave and come back between two races. What somebody has won stays his, wherever he sits.
+    struct Tally {
+        int who = 0, points = 0, lastPlace = 0;
+    };
+    List<Tally> tallies;
+    std::array<int, 10> seated{}; // whose points `cumulativePoints` has; 0: nobody's yet
     std::array<float, 4> engineWear{}, suspensionWear{}, gearboxWear{}, brakesWear{}, frontWingDamage{},
         rearWingDamage{}; // carried from race to race
     std::array<int, 4> totalScore{};
@@ -28,6 +34,8 @@ public:
     void CreatePlayerDriverMapping();
     void ComputePlayerColours();
     void ChooseAIDrivers();
+    void SeatTallies();
+    void NoteTallies();
     void AdoptChampionshipSettings(const WorldEvent_Championship& championship);
     void ResetChampionship();
     void ResetWearAndDamage();
@@ -51,6 +59,9 @@ public:
     Value Contextualise(std::string_view key) override;
     void ContextSet(std::string_view key, const Value& value) override;
     static void Describe(Type<WorldEvent_Multiplayer>& type);
+
+private:
+    int WhoSitsAt(std::size_t slot) const;
 };
 
 class WorldEvent_Championship : public WorldEvent_Multiplayer {

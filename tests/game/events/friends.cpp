@@ -67,6 +67,30 @@ TEST(Friends, WhoRacedBestIsTheChampion) {
     EXPECT_EQ(std::string(TWK::ChampTLA), "BEN");
 }
 
+TEST(Friends, PointsStayWithWhoHasWonThem) {
+    Friends friends;
+    WorldEvent_Multiplayer& event = friends.event;
+    const Ref<TeamData> own = event.playerTeamData[0], guest = event.playerTeamData[2];
+    const auto sit = [&](const Ref<TeamData>& first, const Ref<TeamData>& third) {
+        event.playerTeamData[0] = first;
+        event.playerTeamData[2] = third;
+        event.CreatePlayerDriverMapping();
+        event.ChooseAIDrivers();
+    };
+    sit(own, guest);
+    event.cumulativePoints = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10};
+    event.championshipProgress = 1;
+    event.SaveChampProgress();
+    sit(own, {});
+    EXPECT_EQ(event.cumulativePoints, (std::array{0, 1, 2, 3, 4, 5, 6, 7, 0, 10})) << "a new rival has none";
+    event.LoadChampProgress(); // as whenever the standings are opened
+    sit({}, guest);
+    EXPECT_EQ(event.cumulativePoints[9], 8) << "he sits elsewhere now";
+    sit(guest, own);
+    EXPECT_EQ(event.cumulativePoints[9], 10) << "in another car";
+    EXPECT_EQ(event.cumulativePoints[8], 8);
+}
+
 TEST(Friends, ASeriesGoesOnAnotherDay) {
     Friends friends;
     WorldEvent_Multiplayer& event = friends.event;
