@@ -76,12 +76,31 @@ bool PauseMenu::HasLeft(int player) const {
     return player > 0 ? input.Player(player).Pads().empty() : player == 0 && !HasDevice(input, 0);
 }
 
+// One that only went to another player is still there.
+bool PauseMenu::LostPad() {
+    Input& input = Owner().InWorld().Use<Input>();
+    const std::size_t before = std::exchange(padsHere, input.Pads().size());
+    bool lost = false;
+    for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts) {
+        if (!context || context->player->id < 0 || context->player->id >= static_cast<int>(hadPad.size()))
+            continue;
+        const int player = context->player->id;
+        const bool has = !input.Player(player).Pads().empty();
+        lost |= std::exchange(hadPad[static_cast<std::size_t>(player)], has) && !has;
+    }
+    return lost && padsHere < before;
+}
+
 void PauseMenu::OnFrame() {
     static const Action pause = "Pause", back = "UI Back";
     if (HasLeft(playerInControl))
         Belong(-1); // whoever is left may close it
     if (!MayPause())
         return;
+    if (LostPad() && !paused && !RaceType_NormalRace::hackOnlineMP) {
+        Pause(-1, true); // anybody may go on
+        return Entitle("[PAUSED_NO_PAD]");
+    }
     for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
         if (context &&
             (context->player->GetButtonDown(pause) || (paused && context->player->GetButtonDown(back))))
@@ -129,8 +148,7 @@ void PauseMenu::Open() {
     if (!online)
         hold = Owner().InWorld().clock.Hold();
     ForbidRestart(online ? "[RESTART_NOT_ONLINE]" : "");
-    if (const Ref<Object> title = myCanvas->Owner().Find("Title"))
-        MyExtensions::SetChildText(*title, "Label", online ? "[PAUSED_ONLINE]" : "[PAUSED]");
+    Entitle(online ? "[PAUSED_ONLINE]" : "[PAUSED]");
     cachedMouse = std::exchange(UISettings::uiWantsMouse, true);
     TWK::RacePaused = 1;
     Hullabaloo::DampGamePush(0.1f, 0.1f);
@@ -148,6 +166,11 @@ void PauseMenu::Close() {
     UISettings::uiWantsMouse = cachedMouse;
     TWK::RacePaused = TWK::PauseSettings = 0;
     Hullabaloo::DampGamePop(0.05f);
+}
+
+void PauseMenu::Entitle(const char* title) {
+    if (const Ref<Object> tape = myCanvas->Owner().Find("Title"))
+        MyExtensions::SetChildText(*tape, "Label", title);
 }
 
 // There is one try only: who leaves has retired.

@@ -32,15 +32,19 @@ public:
 private:
     bool MayPause() const;
     bool HasLeft(int player) const;
+    bool LostPad();          // somebody who drove with one has none any more
     void Belong(int player); // -1: to everybody
     void Open();
     void Close();
     void Restrict();
     void ForbidRestart(const char* why);
+    void Entitle(const char* title);
     Routine Restart();
 
     List<Ref<Canvas>> away; // those of `hidden` that come back after the pause
-    TimeHold hold;          // hints and messages have their own
+    std::array<bool, 4> hadPad{};
+    std::size_t padsHere = 0;
+    TimeHold hold; // hints and messages have their own
     bool cachedMouse = false;
     std::uint64_t answered = 0; // the frame: one press does not close the menu, too
 };

@@ -88,6 +88,16 @@ TEST_F(Pause, WhoOpensItClosesIt) {
     EXPECT_FALSE(Open()) << "whose pad is gone no longer holds it";
 }
 
+TEST_F(Pause, APadThatIsPulledOutStopsTheRaceOnce) {
+    devices.pads.clear();
+    Frame();
+    EXPECT_TRUE(Open());
+    Press(0);
+    EXPECT_FALSE(Open()) << "anybody may go on";
+    Frame();
+    EXPECT_FALSE(Open());
+}
+
 TEST_F(Pause, NotEveryMomentMayBeStopped) {
     TimeHold lesson;
     const std::pair<std::function<void()>, std::function<void()>> moments[] = {
