@@ -221,7 +221,7 @@ void MPlayerSlot::Describe(Type<MPlayerSlot>& type) {
     type.field("joinButton", &Self::joinButton).field("missingDevice", &Self::missingDevice);
     type.field("readyMark", &Self::readyMark).link("canvas", &Self::canvas, Link::Here);
     type.operation("Join", &Self::Join).operation("Ready", &Self::Ready);
-    type.operation("UnreadyOrLeave", &Self::UnreadyOrLeave);
+    type.operation("UnreadyOrLeave", &Self::UnreadyOrLeave).operation("Leave", &Self::Leave);
     type.operation("NextTeam", &Self::NextTeam).operation("PreviousTeam", &Self::PreviousTeam);
     type.operation("NextEra", &Self::NextEra).operation("PreviousEra", &Self::PreviousEra);
     type.operation("HandicapUp", &Self::HandicapUp).operation("HandicapDown", &Self::HandicapDown);
@@ -297,6 +297,7 @@ void MPlayerSlot::OnFrame() {
     const bool own = !Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty() ||
                      (playerIndex == 1 && SharedKeyboard::SharesMenus());
     canvas->player = own ? playerIndex : 0;
-    if (const Colour& colour = Series().driverColours.at(At(playerIndex)); joined && colour.alpha > 0)
-        canvas->accent = colour;
+    constexpr Colour Free(0.84f, 0.86f, 0.91f, 1); // a place has no colour before somebody sits there
+    if (const Colour& colour = Series().driverColours.at(At(playerIndex)); !joined || colour.alpha > 0)
+        canvas->accent = joined ? colour : Free;
 }

@@ -72,6 +72,7 @@ public:
     void Join();
     void Ready() { screenMultiplayer->DriverReady(playerIndex); }
     void UnreadyOrLeave();
+    void Leave() { screenMultiplayer->RemovePlayerDriver(playerIndex); }
     void NextTeam() { screenMultiplayer->HandleNextDriver(playerIndex); }
     void PreviousTeam() { screenMultiplayer->HandlePreviousDriver(playerIndex); }
     void NextEra() { screenMultiplayer->HandleNextTierUp(playerIndex); }
