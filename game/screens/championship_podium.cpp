@@ -96,6 +96,16 @@ void Screen_ChampionshipPodium::CareerSetUp() {
 
 // ---- among friends ----
 
+namespace {
+// A single race is no cup.
+const char* Heading(const WorldEvent_Multiplayer& event) {
+    return event.championshipLength == 1 ? "[EVENT_CHAMP]" : "[PODIUM_CHAMPIONSHIP_COMPLETE]";
+}
+const char* Praise(const WorldEvent_Multiplayer& event) {
+    return event.championshipLength == 1 ? "[MP_WINNER_WAS]" : "[PODIUM_CHAMPIONSHIP_WINNER]";
+}
+} // namespace
+
 void Screen_ChampionshipPodium::Wear(WorldEvent_Multiplayer& event) {
     for (std::size_t i = 0; i < std::min(event.playerTeamData.size(), tlaMaterials.size()); ++i)
         if (const Ref<TeamData> team = event.playerTeamData[i])
@@ -104,7 +114,7 @@ void Screen_ChampionshipPodium::Wear(WorldEvent_Multiplayer& event) {
 }
 
 void Screen_ChampionshipPodium::TeamsSetUp(WorldEvent_Multiplayer& event) {
-    SetRowText(Owner(), "Text_Season_Complete", Loc("[PODIUM_CHAMPIONSHIP_COMPLETE]"));
+    SetRowText(Owner(), "Text_Season_Complete", Loc(Heading(event)));
     const List<Ref<TeamData>> teams = event.TeamsSortedByPoints();
     for (int place = 1; place <= std::min(Places, static_cast<int>(teams.size())); ++place) {
         const Ref<TeamData> team = teams[static_cast<std::size_t>(place - 1)];
@@ -124,14 +134,14 @@ void Screen_ChampionshipPodium::TeamsSetUp(WorldEvent_Multiplayer& event) {
         player < 0 ? Ref<RacingContext>() : event.racingContexts[static_cast<std::size_t>(player)];
     const std::string name = context ? context->tla : winner ? winner->Contextualise("BoldName").Text() : "";
     SetRowText(Owner(), "Text_Winner_Name",
-               Loc(WithParams("[PODIUM_CHAMPIONSHIP_WINNER]", name), winner ? winner->gender : "M"));
+               Loc(WithParams(Praise(event), name), winner ? winner->gender : "M"));
     ShowWinnersCar(winner);
     Finish(CONT::Championship ? CONT::Championship->trophyMesh : "1", Places);
 }
 
 // Each entry of the sorted list is the driver's number times 65536, plus his points.
 void Screen_ChampionshipPodium::FriendsSetUp(WorldEvent_Multiplayer& event) {
-    SetRowText(Owner(), "Text_Season_Complete", Loc("[PODIUM_CHAMPIONSHIP_COMPLETE]"));
+    SetRowText(Owner(), "Text_Season_Complete", Loc(Heading(event)));
     const List<int> drivers = event.HumanDriversSortedByPoints();
     int place = 0;
     for (const int entry : drivers) {
@@ -142,7 +152,7 @@ void Screen_ChampionshipPodium::FriendsSetUp(WorldEvent_Multiplayer& event) {
         Stand(++place, driver, player, context);
         if (place == 1) {
             SetRowText(Owner(), "Text_Winner_Name",
-                       Loc(WithParams("[PODIUM_CHAMPIONSHIP_WINNER]", context ? context->tla : "")));
+                       Loc(WithParams(Praise(event), context ? context->tla : "")));
             ShowWinnersCar(driver);
         }
     }

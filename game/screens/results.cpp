@@ -129,6 +129,8 @@ void Screen_ResultsInRace::FillAmongFriends(Object& layout, const Row& what) {
         return;
     SetRowText(layout, "Text_MP_Player_Number", NumberText(what.player->playerIndex + 1));
     SetRowText(layout, "Text_DRIVER", what.player->tla);
+    if (const Ref<Image> face = MyExtensions::GetComponentInChild<Image>(layout, "Face"); face && series)
+        face->colour = series->driverColours.at(static_cast<std::size_t>(what.player->playerIndex));
     if (const Ref<Image> helmet = MyExtensions::GetComponentInChild<Image>(layout, "Img_MP_Helmet");
         helmet && what.player->tla == TWK::ChampTLA)
         helmet->sprite = champSprite;
