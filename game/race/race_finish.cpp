@@ -407,6 +407,10 @@ void RaceType_Base::ForceEventEnd(const std::string& goal, int rank) {
 void RaceType_Base::JudgeAnyway() {
     const RaceRecord& record = *Player().vehicle->raceRecord;
     const std::string kind = WorldEvent::Current()->raceType;
+    if (kind == "QuickRace") { // settles nothing in a career
+        TWK::ChallengeEventOver = 1;
+        return QuitRace();
+    }
     NoGoal();
     TWK::EventWon = 0;
     StartRoutine(FinishEvent("EndRace" + (kind == "NormalRace" ? "GP" : kind), "[EVENT_RACE_OVER]", "",
