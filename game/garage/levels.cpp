@@ -116,9 +116,11 @@ void UpgradeShop::CheckForFullUpgrades() {
 // Who has bought what he could is not left on a button that does nothing any more.
 void UpgradeShop::AllowBuying(Control& buy, bool may) {
     Hand& hand = Owner().InWorld().Use<Screen>().HandOf(0);
-    if (buy.usable && !may && hand.Selected() == &buy && goOn && goOn->Running())
-        hand.Select(goOn.Get());
+    if (buy.usable && !may && hand.Selected() == &buy)
+        hand.Select(goOn && goOn->Running() ? goOn.Get() : nullptr); // nothing: the first one there is
     buy.Allow(may);
+    if (const Ref<Object> price = buy.Owner().Find("Text_Cost"))
+        price->Get<Text>()->colour = Tone(may ? "ink" : "white");
 }
 
 // A button that cannot be pressed says why.
