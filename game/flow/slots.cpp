@@ -16,6 +16,7 @@
 #include "game/core/flow/persistent.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
+#include "game/core/text/scene_texts.h"
 #include "game/core/tools/search.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
@@ -195,7 +196,14 @@ FlowStep F_SaveSlotSelect::Select(int slot) {
 // ---- deleting ----
 
 F_ConfirmDeletion::F_ConfirmDeletion(FlowStep returnTo, int slot)
-    : F_Screen(std::move(returnTo), "Dialog_Warning", Header::Sleeps), slot(slot) {}
+    : F_Screen(std::move(returnTo), "Dialog_Warning", Header::Sleeps), slot(slot) {
+    const Ref<Object> driver = Find(InWorld().Scene(), "Slot" + std::to_string(slot) + "Driver");
+    if (screen && driver) // the careers are hidden behind the question: it has to say whose it means
+        MyExtensions::SetChildText(
+            *screen, "Words",
+            MyExtensions::WithParams("[CAREER_DELETE]",
+                                     driver->Get<RacingDriver>()->Contextualise("FullName").Text()));
+}
 
 FlowStep F_ConfirmDeletion::Message(const Packet& pack) {
     if (pack.name != "Confirm")
