@@ -92,7 +92,7 @@ void TrackDistanceCounter::RefillBoost(int lap) {
     tank.infiniteBoost = false;
     if (vehicle->racingContext) {
         if (const auto feedback = vehicle->racingContext->feedback;
-            feedback && lap >= 1 && tank.contents > 40)
+            feedback && lap >= 1 && tank.contents > 40 && !vehicle->control->selfDrive) // as in the pit lane
             feedback->QueuePitMessage("[FORGOT_BOOST]");
         for (const Ref<RacingContext>& other : RacingContextManager::inst->activeRacingContexts) {
             Vehicle& behind = *other->vehicle;
