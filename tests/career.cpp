@@ -214,6 +214,8 @@ TEST_F(Career, WhoClosesTheGameBehindTheFlagHasLostNothing) {
 
 // Whatever league the career is in.
 TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
+    constexpr float WornOut = 30;
+    CONT::Tier->reliability = WornOut;
     Press<F_HotLapSignIn>("GoToMenu_Screen_Hot_Laps");
     ScreenHotLap& cars = *FindFirst<ScreenHotLap>(world);
     cars.HandleNextTierUp();
@@ -231,6 +233,8 @@ TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
     EXPECT_EQ(WorldEvent::CurrentTier(), 4);
     Press<F_HotLap_Globe>("QuitRace");
     EXPECT_EQ(TWK::RaceData, RaceDataLibrary::inst->tiers[4]) << "the career's league is as it was";
+    EXPECT_EQ(CONT::Tier->reliability, WornOut)
+        << "nobody is asked to mend his own car, and it does not wear";
 }
 
 TEST_F(Career, AQuickRaceIsAsThePlayerWantsIt) {

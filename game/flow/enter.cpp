@@ -52,10 +52,12 @@ FlowStep EnterFlow::EnterRace(FlowStep from) {
     constexpr float WornOut = 40, ShareOnTheWayIn = 0.25f; // the rest wears on the way out
     RefreshUpgrades();
     TierContext& tier = *CONT::Tier.Get();
-    if (tier.reliability < WornOut)
-        return Step<F_LastChanceRepair>(std::move(from));
-    tier.reliability =
-        std::max(tier.minReliability, tier.reliability - ShareOnTheWayIn * tier.reliabilityDecay);
+    if (const Ref<WorldEvent> event = CONT::WorldEvent; !event || event->OfALeague()) { // else nothing wears
+        if (tier.reliability < WornOut)
+            return Step<F_LastChanceRepair>(std::move(from));
+        tier.reliability =
+            std::max(tier.minReliability, tier.reliability - ShareOnTheWayIn * tier.reliabilityDecay);
+    }
     CareerData::Save("");
     return EnterRaceScene();
 }
