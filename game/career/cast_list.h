@@ -61,6 +61,7 @@ public:
     void LoadCustomDriverData(); // names and logos of the player's choice, from "CustomData.txt"
 
     static std::string RandomExpressionString(int mask);
+    static std::string Letters(std::string_view text, int most); // the first ones
 
     std::string UID() const override { return "CastList"; }
     Value Contextualise(std::string_view key) override;
@@ -75,7 +76,6 @@ public:
 private:
     static void Complete(RacingDriver& driver);
     static void RenameDriver(RacingDriver& driver, std::string_view name);
-    static std::string Letters(std::string_view text, int most); // the first ones
     void NameNobody();
     void ChangeLogo(TeamData& team, std::string_view file);
     void PutInPost(const Ref<StaffCharacter>& member);

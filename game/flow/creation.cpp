@@ -90,6 +90,7 @@ void F_CreateCareer_EnterName::TakeNames() const {
         return;
     typed("FirstNameInput", driver->firstName);
     typed("LastNameInput", driver->lastName);
+    driver->tla = CastList::Letters(driver->lastName, 3); // by which the race calls him
 }
 
 FlowStep F_CreateCareer_EnterName::Message(const Packet& pack) {

@@ -251,13 +251,9 @@ void ProfileCustomiser::SetFirstName(const std::string& text) {
 }
 
 void ProfileCustomiser::SetLastName(const std::string& text) {
-    constexpr int Tag = 3; // letters
     const std::string name = TypedName(text);
     if (name.empty())
         return;
     Player()->lastName = name;
-    std::string_view rest = name;
-    for (int letters = 0; letters < Tag && !rest.empty(); ++letters)
-        TakeCode(rest);
-    Player()->tla = name.substr(0, name.size() - rest.size());
+    Player()->tla = CastList::Letters(name, 3);
 }
