@@ -353,6 +353,7 @@ void T::AllowExit() {
 
 float T::LeftPits() {
     const PitMinigame& pits = *Player().pitMinigame;
+    saidSecond |= !pits.carStopped; // on the way out nobody needs to read how to leave
     return since == 0 && !pits.Stopping() ? NoStop : !pits.Stopping();
 }
 
