@@ -92,11 +92,24 @@ Routine PitWallNews::WaitForNewsDismissed() {
     UISettings::uiWantsMouse = true;
 }
 
+namespace {
+// Who has the track for himself needs no advice about other cars.
+bool TipFits(int tip) {
+    static constexpr int AboutOthers[] = {2, 4, 11};
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    const bool alone =
+        event && (event->raceType == "TimeTrial" || event->raceType == "HotLap" || event->IsPractice());
+    return !alone || std::ranges::find(AboutOthers, tip) == std::end(AboutOthers);
+}
+} // namespace
+
 Routine PitWallNews::ShowTip() {
     const auto key = [] { return "[NEWS_GAMETIPS_" + std::to_string(TWK::NextTip) + "]"; };
     Begin();
     Context::Box("NewsOpp1", nullptr);
     TWK::NewsExpression = "Happy";
+    while (!TipFits(TWK::NextTip))
+        ++TWK::NextTip;
     if (!Locale::Exists(key()))
         TWK::NextTip = 1;
     Say(Loc(key()));
