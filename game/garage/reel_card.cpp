@@ -5,27 +5,26 @@
 #include "game/tweaks/twk.h"
 
 void ReelCard::Describe(Type<ReelCard>& type) {
-    type.field("tweak", &ReelCard::tweak).field("value", &ReelCard::value).field("next", &ReelCard::next);
-    type.operation("Press", &ReelCard::Press);
+    type.base<Button>().field("tweak", &ReelCard::tweak);
+    type.field("value", &ReelCard::value).field("next", &ReelCard::next);
 }
 
 void ReelCard::OnCreated() {
-    control = Owner().Get<Control>();
     shown = dynamic_cast<IntTweak*>(TWK::Get().Find(tweak));
     if (!shown)
         throw Fault("there is no number '" + tweak + "'");
 }
 
 void ReelCard::OnFrame() {
-    const bool now = control && control->SelectedBy(0);
+    const bool now = SelectedBy(0);
     if (now && !lit)
         shown->value = value;
     lit = now;
-    if (control)
-        control->Choose(shown->value == value);
+    Choose(shown->value == value);
 }
 
-void ReelCard::Press() {
+void ReelCard::Click() {
+    Button::Click();
     shown->value = value;
     if (!next)
         return;
@@ -33,4 +32,17 @@ void ReelCard::Press() {
         Owner().InWorld().Use<Screen>().HandOf(0).Select(next.Get());
     else
         Hullabaloo::AutoPlay("Error");
+}
+
+// Tabs above the row may lie nearer, but it is the card's own thing that he sees on the right.
+bool ReelCard::Step(Vec2 direction) {
+    if (direction.x <= 0 || !next)
+        return false;
+    Screen& screen = Owner().InWorld().Use<Screen>();
+    const Control* beside = screen.Next(*this, direction, 0);
+    if (beside && beside->Owner().Parent() == Owner().Parent())
+        return false;
+    if (next->CanBeSelected())
+        screen.HandOf(0).Select(next.Get());
+    return true;
 }
