@@ -4,6 +4,7 @@
 #include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/car/rewind/rewind.h"
+#include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/career/cast_list.h"
 #include "game/career/perk_registry.h"
@@ -23,6 +24,7 @@
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
 #include "game/ui/screens/controls.h"
+#include <cmath>
 
 using Perks::PerkRegistry;
 
@@ -114,10 +116,24 @@ Routine PitMinigame::InRaceStop() {
     context.pitHudActive = 0;
     if (mainCanvas)
         mainCanvas->Switch(false);
-    if (control.pitStage == CarControl::PitStage::Wait)
+    if (control.pitStage == CarControl::PitStage::Wait) {
         control.ForceLeavePit();
+        WarnOfFuel();
+    }
     co_await DriveOut(racingContext);
     HandBack();
+}
+
+// By what he has used so far. The pits lie beside the line: the lap that he came in on is done.
+void PitMinigame::WarnOfFuel() {
+    const Vehicle& car = Car();
+    const auto event = WorldEvent::Current();
+    if (!event || !Waypoint::track || !racingContext->feedback || RaceIsOver(*racingContext))
+        return;
+    const float done = std::round(car.trackCounter->furthestPosition / float(Waypoint::track->Count()));
+    const float left = static_cast<float>(event->laps) - done; // below 0 where there is no end
+    if (done > 0 && left > 0 && car.fuelTank->fuelUsed / done * left > car.fuelTank->contents)
+        racingContext->feedback->QueuePitMessage("[PIT_TOO_LITTLE_FUEL]", InRaceFeedback::PitMessageFuel);
 }
 
 // The computer leads him back onto the track. He reads how soon he has to steer himself.

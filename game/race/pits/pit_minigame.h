@@ -75,6 +75,7 @@ private:
     void ShowFuel();
     void SetLight();
     void TellOthers(const char* message);
+    void WarnOfFuel(); // when it will not last to the flag
     void HandBack();
     bool LeavesNow();                                    // he says so, or there is nobody to say it
     static bool RaceIsOver(const RacingContext& player); // for everybody, or for him
