@@ -143,6 +143,11 @@ void Screen_ChampionshipPodium::TeamsSetUp(WorldEvent_Multiplayer& event) {
 void Screen_ChampionshipPodium::FriendsSetUp(WorldEvent_Multiplayer& event) {
     SetRowText(Owner(), "Text_Season_Complete", Loc(Heading(event)));
     const List<int> drivers = event.HumanDriversSortedByPoints();
+    const int points = drivers.empty() ? 0 : drivers.front() & 0xffff;
+    const auto better =
+        std::ranges::count_if(event.cumulativePoints, [points](int other) { return other > points; });
+    // Rivals do not stand here, but who was behind one of them has not won.
+    const char* praise = better > 0 ? "[MP_BEST_FRIEND]" : Praise(event);
     int place = 0;
     for (const int entry : drivers) {
         const int player = event.driverToPlayer.at(static_cast<std::size_t>(entry >> 16));
@@ -151,17 +156,13 @@ void Screen_ChampionshipPodium::FriendsSetUp(WorldEvent_Multiplayer& event) {
         const Ref<RacingContext> context = event.racingContexts.at(static_cast<std::size_t>(player));
         Stand(++place, driver, player, context);
         if (place == 1) {
-            SetRowText(Owner(), "Text_Winner_Name",
-                       Loc(WithParams(Praise(event), context ? context->tla : "")));
+            SetRowText(Owner(), "Text_Winner_Name", Loc(WithParams(praise, context ? context->tla : "")));
             ShowWinnersCar(driver);
         }
     }
     for (int empty = place + 1; empty <= Places && CastList::inst; ++empty)
         Context::Box("Champ" + std::to_string(empty), Provider(CastList::inst->invisibleDriver));
     Wear(event);
-    const int points = drivers.empty() ? 0 : drivers.front() & 0xffff;
-    const auto better =
-        std::ranges::count_if(event.cumulativePoints, [points](int other) { return other > points; });
     Finish(CONT::Championship ? CONT::Championship->trophyMesh
                               : std::to_string(std::min(1 + static_cast<int>(better), Places)),
            place);
