@@ -61,7 +61,8 @@ void Screen_MultiplayerOptions::Describe(Type<Screen_MultiplayerOptions>& type) 
     type.field("showTrophy", &Self::showTrophy).field("duration", &Self::duration);
     type.field("ball", &Self::ball).field("tilt", &Self::tilt);
     type.field("standingsTable", &Self::standingsTable).field("standingsEntry", &Self::standingsEntry);
-    type.operation("SetMode", &Self::SetMode).operation("CycleLocation", &Self::CycleLocation);
+    type.operation("SetMode", &Self::SetMode).operation("ToggleMode", &Self::ToggleMode);
+    type.operation("CycleLocation", &Self::CycleLocation);
     type.operation("TogglePitting", &Self::TogglePitting).operation("ToggleWeather", &Self::ToggleWeather);
     type.operation("ToggleReverse", &Self::ToggleReverse).operation("ToggleShort", &Self::ToggleShort);
     type.operation("ToggleDamage", &Self::ToggleDamage);
@@ -170,6 +171,10 @@ void Screen_MultiplayerOptions::SetMode(int mode) {
     if (mode == 0 && Here().IsRandom())
         return CycleLocation(1); // no cup is held just anywhere
     SelectLocation(selectedLocation);
+}
+
+void Screen_MultiplayerOptions::ToggleMode() {
+    SetMode(1 - TWK::ChampOrCustom);
 }
 
 void Screen_MultiplayerOptions::CycleLocation(int way) {

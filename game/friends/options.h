@@ -35,6 +35,7 @@ public:
 
     // ---- for buttons ----
     void SetMode(int mode); // 0: a cup, 1: a series of their own
+    void ToggleMode();
     void CycleLocation(int way);
     void TogglePitting();
     void ToggleWeather();
