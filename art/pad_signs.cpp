@@ -8,12 +8,15 @@ constexpr Colour Blue = Hex(0x6cb8ff), Pink = Hex(0xff86b8);
 constexpr const char *A = "M-5.5 7 L0 -7 L5.5 7 M-3.5 3 H3.5",
                      *B = "M-4 -7 V7 M-4 -7 H1 A3.5 3.5 0 0 1 1 0 H-4 M1 0 A3.5 3.5 0 0 1 1 7 H-4",
                      *X = "M-5 -7 L5 7 M5 -7 L-5 7", *Y = "M-5.5 -7 L0 0 L5.5 -7 M0 0 V7",
-                     *L = "M-3.5 -6 V6 H4", *R = "M-4 6 V-6 H1 A3 3 0 0 1 1 0.5 H-4 M0 0.5 L4.5 6";
+                     *L = "M-3.5 -6 V6 H4", *R = "M-4 6 V-6 H1 A3 3 0 0 1 1 0.5 H-4 M0 0.5 L4.5 6",
+                     *Bumper = "M-4 -6 V6 H1.5 A3 3 0 0 0 1.5 0 H-4 M1 0 A3 3 0 0 0 1 -6 H-4",
+                     *Trigger = "M-4.5 -6 H4.5 M0 -6 V6", *One = "M-3 -3.5 L0.5 -6 V6";
 
 struct Sign {
     const char *name, *mark;
     Colour colour;
     enum Shape { Round, Flat, High } shape; // a button, a shoulder, a trigger
+    const char* second = nullptr; // a mark beside the first one: shoulders and triggers share L and R
 };
 const Sign Signs[] = {
     {"a", A, Gain, Sign::Round},
@@ -27,17 +30,19 @@ const Sign Signs[] = {
     {"start", "M-6 -5 H6 M-6 0 H6 M-6 5 H6", Paper, Sign::Round},
     {"left.stick", "M-8 -4 L-12 0 L-8 4 M8 -4 L12 0 L8 4 M-3 0 A3 3 0 0 1 3 0 A3 3 0 0 1 -3 0 Z", Paper,
      Sign::Round},
-    {"left", L, Paper, Sign::Flat},
-    {"right", R, Paper, Sign::Flat},
-    {"left.trigger", L, Paper, Sign::High},
-    {"right.trigger", R, Paper, Sign::High},
+    {"left", L, Paper, Sign::Flat, Bumper},
+    {"right", R, Paper, Sign::Flat, Bumper},
+    {"left.one", L, Paper, Sign::Flat, One},
+    {"right.one", R, Paper, Sign::Flat, One},
+    {"left.trigger", L, Paper, Sign::High, Trigger},
+    {"right.trigger", R, Paper, Sign::High, Trigger},
 };
 
 Path Outline(Sign::Shape shape, float more) {
     const float r = 15 + more;
     return shape == Sign::Round  ? Path::Disc(0, 0, r)
-           : shape == Sign::Flat ? Path::Box(-r, -11 - more, 2 * r, 22 + 2 * more, 6 + more)
-                                 : Path::Box(-12 - more, -r, 24 + 2 * more, 2 * r, 9 + more);
+           : shape == Sign::Flat ? Path::Box(-20 - more, -12 - more, 40 + 2 * more, 24 + 2 * more, 6 + more)
+                                 : Path::Box(-20 - more, -r, 40 + 2 * more, 2 * r, 13 + more);
 }
 
 // A whole pad from above, 330 x 210.
@@ -68,13 +73,23 @@ void PaintPad(Painter& painter, const Colours& colours) {
 
 void AddPadSigns(SpriteTable& table) {
     table["gamepad"] = {Sprite::Kind::Whole, {330, 210}, {}, {4, 4, 4, 4}, PaintPad};
-    for (const Sign& sign : Signs)
+    for (const Sign& sign : Signs) {
+        const Vec2 size(sign.second ? 46 : 36, 36);
         table[std::string("icon/pad.") + sign.name] = {
-            Sprite::Kind::Whole, Vec2(36), {}, {}, [&sign](Painter& painter, const Colours&) {
-                painter.Push(Vec2(18));
+            Sprite::Kind::Whole, size, {}, {}, [&sign, size](Painter& painter, const Colours&) {
+                painter.Push(size / 2.f);
                 painter.Fill(Outline(sign.shape, 2.5f), Ink);
                 painter.Fill(Outline(sign.shape, 0), sign.colour);
+                if (sign.second) {
+                    painter.Push({8, 0}, 0, Vec2(1.1f));
+                    painter.Line(sign.second, Ink, 3.2f);
+                    painter.Pop();
+                    painter.Push({-8, 0}, 0, Vec2(1.1f));
+                }
                 painter.Line(sign.mark, Ink, 3.4f);
+                if (sign.second)
+                    painter.Pop();
                 painter.Pop();
             }};
+    }
 }
