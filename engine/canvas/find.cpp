@@ -103,7 +103,8 @@ Box BoxOf(const Control& control) {
 
 // What is apart counts, so that a wide thing leads to its neighbour and not to what lies above its middle.
 // Straight ahead counts more than aside; middles decide among those that are as near. What lies only above or
-// below does not count as right or left, as long as there is anything else.
+// below does not count as right or left, as long as there is anything else. Down from a wide thing leads to the
+// first of those that stand in a row below it, as one reads.
 Control* Screen::Next(const Control& from, Vec2 direction, int player) {
     Lay();
     const Box start = BoxOf(from);
@@ -119,8 +120,11 @@ Control* Screen::Next(const Control& from, Vec2 direction, int player) {
         const auto along = [](Vec2 size, Vec2 line) { return std::abs(glm::dot(size, line)); };
         const float ahead = glm::dot(way, direction), aside = along(way, across);
         const float apart = ahead - along(halves, direction), off = aside - along(halves, across);
+        const float left = way.x + start.half.x - box.half.x; // from the one left edge to the other
+        const bool spanned = direction.y < 0 && aside + box.half.x < start.half.x * 1.02f;
         const float far = (apart < 0 && off >= 0 ? size.x + size.y : 0) + std::max(apart, 0.f) +
-                          2.5f * std::max(off, 0.f) + 0.1f * ahead + 0.2f * aside;
+                          2.5f * std::max(off, 0.f) + 0.1f * ahead +
+                          0.2f * (spanned ? std::max(left, 0.f) : aside);
         // What stands level beside it, but for a few pixels, is no step up or down.
         const float level = apart < 0 && off >= 0 ? along(start.half, direction) / 4 : 1;
         if (ahead > std::max(level, 1.f) && (!best || far < least)) {
