@@ -475,12 +475,15 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
 TEST_F(Play, TheHubLiesUnderTheSettingsInANewLanguageToo) {
     Boot<F_GameModeInCareer>("MRC_UI");
     Press<F_Settings>("GoToMenu_Screen_Settings");
+    TWK::SettingsTab = 1; // with the languages
     const Ref<SwapLanguage> choice = FindFirst<SwapLanguage>(world, Among::All);
     ASSERT_TRUE(choice);
     choice->Nudge(1);
     Run(1);
     EXPECT_FALSE(choice) << "the old scene has gone";
     EXPECT_TRUE(Shown("Screen_Settings"));
+    const Control* selected = world.Use<Screen>().HandOf(0).Selected();
+    EXPECT_EQ(selected ? selected->Owner().GetName().Text() : "", "More") << "to go on choosing";
     Press<F_GameModeInCareer>("MenuPop");
     EXPECT_TRUE(Shown("Screen_Mode_Select"));
     EXPECT_FALSE(Shown("Screen_Settings"));

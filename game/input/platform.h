@@ -12,6 +12,7 @@ public:
 
     static void Describe(Type<SwapLanguage>& type);
     void Nudge(int dir); // to the next one, round and round
+    void SelectArrow();  // the one that was pressed, in the scene made anew: to go on choosing
     void SwapTo();
     void EAWarnSwap();
     static void DebugSwap(World& world, const std::string& code);

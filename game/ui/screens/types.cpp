@@ -33,6 +33,10 @@ Routine OpenSettingsAgain() {
         MyExtensions::FindEvenInactive(MenuStack::inst->Owner().InWorld(), "Screen_Settings");
     if (settings && !settings->Active()) // in a career the game's step has done it
         MenuStack::SPush(settings);
+    co_await NextFrame(); // its page is there
+    co_await NextFrame();
+    if (const Ref<SwapLanguage> row = settings ? Below<SwapLanguage>(*settings) : Ref<SwapLanguage>())
+        row->SelectArrow();
 }
 } // namespace
 
