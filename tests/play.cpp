@@ -471,6 +471,17 @@ TEST_F(Play, EveryTextOfASceneFollowsTheLanguage) {
     }
 }
 
+// Its texts are made before anybody knows what the player holds.
+TEST_F(Play, TheTitlesSignsFollowTheDevice) {
+    Boot<F_Title>("MRC_Title");
+    const Ref<Object> start = Find(world, "Start");
+    ASSERT_TRUE(start);
+    const Ref<Text> sign = start->Child("Face/Key/Sign/Word")->Get<Text>();
+    Locale::Set("![P1_CONTINUE]", "<sprite=pad.a>", ""); // as when a pad is taken up
+    Locale::ReparseTaggedTexts();
+    EXPECT_EQ(sign->text, "<sprite=pad.a>");
+}
+
 // The whole scene is made anew for it.
 TEST_F(Play, TheHubLiesUnderTheSettingsInANewLanguageToo) {
     Boot<F_GameModeInCareer>("MRC_UI");
