@@ -39,7 +39,7 @@ const char* StartingFuel::HintFor(float laps, Colour& colour) {
     return row == std::end(rows) ? "[LAPS_4]" : row->key;
 }
 
-float StartingFuel::OwnPerLap() {
+void StartingFuel::UpdatePredictorAndLapSpeedHint() {
     const int league = WorldEvent::CurrentTier();
     const Ref<CarUpgradeSettings> car = CONT::Upgrades;
     float perLap = PerLap(league) * TWK::LapEstimateConsumptionFactor;
@@ -47,11 +47,6 @@ float StartingFuel::OwnPerLap() {
         perLap *= UpgradeTree::inst->FuelUse(league, car->efficiency);
     if (Specialisms::inst)
         perLap *= Specialisms::inst->fuelConsumption;
-    return perLap;
-}
-
-void StartingFuel::UpdatePredictorAndLapSpeedHint() {
-    const float perLap = OwnPerLap();
     const float full = TWK::FuelTankCapacity > 0 ? TWK::FuelTankStartingContents / TWK::FuelTankCapacity : 0;
     TWK::FuelFraction = full;
     TWK::FuelRelatedLapSpeedHint = maxLapSpeed - (maxLapSpeed - minLapSpeed) * std::clamp(full, 0.0f, 1.0f);
@@ -66,10 +61,10 @@ void StartingFuel::FuelChange(float amount) {
         fuelChangeRate = 0;
 }
 
-// Nobody starts with less than takes him back to the pits.
 void StartingFuel::DirectFuelChange(float amount) {
-    const float before = TWK::FuelTankStartingContents, most = std::max(float(TWK::FuelTankCapacity), 0.0f);
-    TWK::FuelTankStartingContents = std::clamp(before + amount, std::min(OwnPerLap(), most), most);
+    const float before = TWK::FuelTankStartingContents;
+    TWK::FuelTankStartingContents =
+        std::clamp(before + amount, 0.0f, std::max(float(TWK::FuelTankCapacity), 0.0f));
     if (TWK::FuelTankStartingContents == before)
         return;
     BarSFX::play = true;

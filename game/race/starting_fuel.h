@@ -9,7 +9,6 @@ public:
     float fuelChangeRate = 0, targetFuelChangeRate = 0; // a frame
 
     static float PerLap(int league);                        // of the present track, for a car as it was built
-    static float OwnPerLap();                               // for the car of the career
     static const char* HintFor(float laps, Colour& colour); // the key of a text
     static void UpdatePredictorAndLapSpeedHint();
 

@@ -26,14 +26,13 @@ TEST(BeforeTheRace, ATankHasTwoEnds) {
     World world;
     StartingFuel& fuel = world.Scene().AddSleeping(Name("Fuel")).Add<StartingFuel>();
     TWK::FuelTankCapacity = 100;
-    TWK::LapEstimateConsumptionFactor = 1;
     TWK::FuelTankStartingContents = 95;
     fuel.DirectFuelChange(10);
     EXPECT_EQ(TWK::FuelTankStartingContents, 100);
     EXPECT_EQ(TWK::FuelRelatedLapSpeedHint, 50) << "a heavy car is slow";
     fuel.DirectFuelChange(-300);
-    EXPECT_EQ(TWK::FuelTankStartingContents, 14) << "it has to last for a lap";
-    EXPECT_EQ(TWK::FuelTankPercentage, "14%");
+    EXPECT_EQ(TWK::FuelTankStartingContents, 0);
+    EXPECT_EQ(TWK::FuelTankPercentage, "0%");
     fuel.FuelChange(4);
     fuel.fuelChangeRate = 3;
     fuel.FuelChange(0);
