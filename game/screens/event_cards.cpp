@@ -206,10 +206,8 @@ void RaceEventsList::RefreshTabDots(int dotsCount, int activePos) {
 }
 
 void RaceEventsList::OnFrame() {
-    // Nothing invites him into what is locked; but the button also ends what is being presented.
-    const bool presents = TWK::NewSeasonCard == 1 || TWK::GlobeLocationEvents < 0;
     if (continueButton)
-        continueButton->Switch(selectedCard && (presents || !selectedCard->locked));
+        continueButton->Switch(static_cast<bool>(selectedCard));
     if (FtueHintVisible::Currently()) // the press that closes the note leads no further
         shownSince = Owner().InWorld().clock.RealTime();
 }
