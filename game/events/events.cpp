@@ -40,6 +40,16 @@ struct Rules {
     int laps = 0, pitting = 0, blockLimit = 0, preRacingDrive = 0, tyreWear = 0, componentWear = 0,
         maxAggression = 0, fuelUse = 0;
 };
+// Cars need fuel, and wear.
+Rules WithPits(const char* raceType, int laps) {
+    return {.raceType = raceType,
+            .laps = laps,
+            .pitting = 1,
+            .blockLimit = 1,
+            .tyreWear = 1,
+            .componentWear = 1,
+            .fuelUse = 1};
+}
 void Begin(WorldEvent& event, const Rules& rules) {
     event.raceType = rules.raceType;
     event.laps = rules.laps;
@@ -92,13 +102,7 @@ Value RankedEvent::Contextualise(std::string_view key) {
 // ---- the grand prix ----
 
 WorldEvent_GP::WorldEvent_GP() {
-    Begin(*this, {.raceType = "NormalRace",
-                  .laps = 6,
-                  .pitting = 1,
-                  .blockLimit = 1,
-                  .tyreWear = 1,
-                  .componentWear = 1,
-                  .fuelUse = 1});
+    Begin(*this, WithPits("NormalRace", 6));
     cardName = "Race_Event_GP";
 }
 
@@ -195,13 +199,7 @@ const EventKind& WorldEvent_HeadToHead::Kind() const {
 }
 
 WorldEvent_Mirror::WorldEvent_Mirror() {
-    Begin(*this, {.raceType = "Mirror",
-                  .laps = 4,
-                  .pitting = 1,
-                  .blockLimit = 1,
-                  .tyreWear = 1,
-                  .componentWear = 1,
-                  .fuelUse = 1});
+    Begin(*this, WithPits("Mirror", 4));
     cardName = "Race_Event_Mirror";
 }
 
@@ -251,13 +249,7 @@ float WorldEvent_TimeTrial::OverrideSlowTime() const {
 // ---- only for driving ----
 
 WorldEvent_TestDrive::WorldEvent_TestDrive() {
-    Begin(*this, {.raceType = "TestDrive",
-                  .laps = 99,
-                  .pitting = 1,
-                  .blockLimit = 1,
-                  .tyreWear = 1,
-                  .componentWear = 1,
-                  .fuelUse = 1});
+    Begin(*this, WithPits("TestDrive", 99));
     cardName = "Race_Event_TESTDRIVE";
 }
 

@@ -6,7 +6,6 @@
 #include "game/career/perk_registry.h"
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
-#include "game/core/text/cases.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/locale.h"
 #include "game/core/text/ordinals.h"

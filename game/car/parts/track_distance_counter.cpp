@@ -91,8 +91,9 @@ void TrackDistanceCounter::RefillBoost(int lap) {
     Slipstream& tank = *vehicle->slipstream;
     tank.infiniteBoost = false;
     if (vehicle->racingContext) {
+        const bool usable = !vehicle->control->selfDrive && !vehicle->engine->broken; // not in the pit lane
         if (const auto feedback = vehicle->racingContext->feedback;
-            feedback && lap >= 1 && tank.contents > 40 && !vehicle->control->selfDrive) // as in the pit lane
+            feedback && usable && lap >= 1 && tank.contents > 40)
             feedback->QueuePitMessage("[FORGOT_BOOST]");
         for (const Ref<RacingContext>& other : RacingContextManager::inst->activeRacingContexts) {
             Vehicle& behind = *other->vehicle;
