@@ -87,12 +87,14 @@ void CheckNames(World&, const Types::Complain& complain) {
     const auto check = [&](const fs::path& file, const std::string& text) {
         EachLiteral(text, [&](std::string_view literal) {
             const std::string where = fs::relative(file, content.parent_path()).string() + ": ";
-            if (OfAScreen(literal) && literal.size() > 7 && !screens.contains(literal))
+            if (file.extension() != ".xml" && OfAScreen(literal) && literal.size() > 7 &&
+                !screens.contains(literal))
                 complain(where + "no content is called " + Quoted(literal));
             if (IsKey(literal) && !keys.contains(literal))
                 complain(where + "there is no text for " + Quoted(literal));
         });
     };
+    EachFile(content, ".xml", check); // titles of perks and trophies, which no Text shows as they are
     EachFile(sources, ".cpp", check);
     EachFile(sources, ".h", check);
 }

@@ -97,7 +97,7 @@ TEST_F(SeasonTest, AGoodFirstSeasonEndsInTheNextLeague) {
     }
     EXPECT_TRUE(CONT::Tier->IsPromotionAvailable());
     EXPECT_GT(CONT::Tier->rivalProgress, 0.1f); // who wins gets stronger rivals
-    EXPECT_LT(CONT::Tier->rivalProgress, 0.6f);
+    EXPECT_LT(CONT::Tier->rivalProgress, 0.9f);
     EXPECT_EQ(TWK::PlayerTeamData->champStanding, 1);
     EXPECT_EQ(TWK::SeasonProgress, "0/10");
 

@@ -194,7 +194,7 @@ TEST_F(Stories, WhoIsHurtNamesWhoDidIt) {
     menace.personality.special = StaffCharacter::Special::Menace;
     menace.personality.specialAmount = 100;
     TWK::CareerRaces = 10;
-    EXPECT_EQ(Tell("Accident", 1), Locale::Get("[PITCREW_HURT_ME]"));
+    EXPECT_TRUE(Tell("Accident", 1).starts_with(menace.firstName));
     EXPECT_EQ(menace.injured, 0);
 }
 

@@ -81,10 +81,10 @@ void TeamTraits::Config_ByDifficulty(std::string_view name, int gridPos) {
         DrivingProfile back, front;
     };
     static constexpr Level levels[] = {
-        {"[TRIVIAL]", {0.5f, 0.5f, 0.5f, 1.6f}, {0.7f, 0.8f, 0.6f, 1.5f}},
-        {"[EASY]", {0.5f, 0.6f, 0.6f, 1.5f}, {0.8f, 0.8f, 0.7f, 1.4f}},
-        {"[MEDIUM]", {0.6f, 0.6f, 0.6f, 1.4f}, {0.8f, 0.8f, 0.8f, 1.3f}},
-        {"[HARD]", {0.7f, 0.65f, 0.7f, 1.35f}, {0.9f, 0.9f, 0.9f, 1.15f}},
+        {"[TRIVIAL]", {0.6f, 0.7f, 0.55f, 1.55f}, {0.7f, 0.8f, 0.6f, 1.5f}},
+        {"[EASY]", {0.7f, 0.73f, 0.6f, 1.45f}, {0.8f, 0.8f, 0.7f, 1.4f}},
+        {"[MEDIUM]", {0.7f, 0.75f, 0.7f, 1.35f}, {0.86f, 0.86f, 0.86f, 1.2f}},
+        {"[HARD]", {0.8f, 0.8f, 0.8f, 1.25f}, {0.95f, 0.95f, 0.95f, 1.08f}},
         {"HEAD2HEAD", {0.8f, 0.7f, 0.8f, 1.3f}, {1, 1, 1, 1}},
         {"[INSANE]", {1, 1, 1, 1}, {1, 1, 1, 1}},
         {"PLAYER", {1, 1, 1, 1}, {1, 1, 1, 1}},

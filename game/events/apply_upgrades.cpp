@@ -56,8 +56,8 @@ void FitEngine(Vehicle& car, const Engine& plain, const Engine& strong, int spee
     engine.Upgrade(strong, speed, acceleration);
     if (!car.modulator)
         car.modulator = car.Owner().Add<PerformanceModulator>();
-    car.modulator->lowSpeedPoint = engine.estimatedTopSpeed * 0.85f;
-    car.modulator->highSpeedPoint = engine.estimatedTopSpeed * 0.95f;
+    car.modulator->lowSpeedPoint = plain.estimatedTopSpeed * 0.5f;
+    car.modulator->highSpeedPoint = plain.estimatedTopSpeed * 0.8f;
     car.modulator->highSpeedModifier =
         Mix(plain.torqueCurveScale, strong.torqueCurveScale, UpgradeShare(speed)) / engine.torqueCurveScale;
 }

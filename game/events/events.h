@@ -3,6 +3,8 @@
 #pragma once
 #include "game/events/library.h"
 
+class RacingDriver;
+
 // A ladder of goals: who reaches one has reached those below it, too.
 struct EventKind {
     const char *title, *eventTitle, *shortTitle;
@@ -76,6 +78,7 @@ public:
     float fuelAmount = 60;
 
     WorldEvent_HeadToHead();
+    Ref<RacingDriver> Rival() const;
     static void Describe(Type<WorldEvent_HeadToHead>& type);
 
 protected:

@@ -82,7 +82,7 @@ float Demand(GoalSelection& goals, const GoalRule& rule, Random& random) {
     case OvertakeLap:
         return 0.2f + 2.8f * number(goals.specOvertakeLap = draw(4, 7)) / 7;
     case BeatTTBy:
-        return 1 + 3 * number(goals.specBeatTTBy = draw(3, 10)) / 10;
+        return 1 + 3 * number(goals.specBeatTTBy = draw(1, 2)) / 10;
     default:
         return rule.worth;
     }

@@ -9,6 +9,7 @@
 #include "game/flow/gift_shop.h"
 #include "game/flow/race_events.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/driver.h"
 #include "game/tweaks/settings.h"
 #include "game/tweaks/story.h"
 
@@ -80,6 +81,7 @@ F_CongratulatoryPhonecall::F_CongratulatoryPhonecall() {
         caller = manager;
         text = Loc(WithParams("[SEASON_RESULT_GOOD_PROMOTION_BONUS]", bonus));
         TWK::Bux += bonus;
+        TWK::TotalBuxEarned += bonus;
     }
     Ring(caller, text);
 }

@@ -1,5 +1,6 @@
 #include "game/flow/enter.h"
 #include "game/car/route/waypoint.h"
+#include "game/career/perk_registry.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/flow/persistent.h"
@@ -43,6 +44,7 @@ void RefreshUpgrades() {
 
 // The scene has the name of the track.
 FlowStep ToTrack(SegueOptions options) {
+    TWK::IsRestart = 0;
     const Ref<TrackData> track = CONT::ActiveTrackData;
     return Step<F_BeginRaceSegue>()->Scene(track ? track->name : TWK::ActiveTrack, options);
 }
@@ -70,7 +72,6 @@ FlowStep EnterFlow::EnterRaceScene() {
     WorldEventsLibrary::SetStarted(event);
     Hullabaloo::DampGame(0, 0.1f);
     ReadySteady::Reset("R_");
-    TWK::IsRestart = 0;
     const bool friends = CONT::Multiplayer && CONT::Multiplayer.Get() == event;
     return ToTrack({.forceMP = friends, .waitToContinue = true, .showControls = true});
 }
@@ -102,6 +103,7 @@ FlowStep EnterFlow::QuickRace() {
 FlowStep EnterFlow::PrototypeMultiplayerRace() {
     WorldEvent_Multiplayer& event = *CONT::Multiplayer.Get();
     event.MakeCurrent(false);
+    Perks::PerkRegistry::ApplyChampionshipPerks();
     event.ChooseAIDrivers();
     if (TWK::MPPersistentDamage == 0 || !event.enableDamage)
         event.ResetWearAndDamage();

@@ -189,8 +189,6 @@ void AfterInterview(bool went) {
 
 F_DoInterview::F_DoInterview() {
     TWK::AngriestRival = FindAngriest();
-    if (TWK::PlayerTeamData)
-        TWK::LastPlayerResult = TWK::PlayerTeamData->lastResult;
     if (Interview::inst)
         StartFailsafeCoroutine(Interview::inst->CheckInterviewWaterfall(), AfterInterview);
     else

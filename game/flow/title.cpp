@@ -46,7 +46,7 @@ FlowStep F_Title::Message(const Packet& pack) {
     RichPresence::SimpleRP("LaunchedGame");
     if (CareerExists(TWK::MostRecentSlot))
         return Step<F_TitleToGameModeSegue>()->Scene(MasterSceneIndex::MainUIScene);
-    if (!CareerExists(1) && !CareerExists(2) && !CareerExists(3)) {
+    if (TWK::HasStartedACareer == 0 && !CareerExists(1) && !CareerExists(2) && !CareerExists(3)) {
         ReadySteady::Reset("R_");
         Waypoint::Forget();
         return Step<F_TutorialSegue>()->Scene(F_TutorialSegue::Track, {.showControls = true});

@@ -17,7 +17,7 @@ void Set(InputPlayer& player, std::string_view category, bool on) {
 bool SharedKeyboard::SharesMenus() {
     const Ref<ScreenMultiplayer> lobby = ScreenMultiplayer::Inst;
     const Ref<WorldEvent_Multiplayer> series = CONT::Multiplayer;
-    return shared && lobby && lobby->On() && lobby->Owner().Active() && series && series->playerTeamData[1];
+    return shared && lobby && lobby->On() && lobby->Owner().Active() && series;
 }
 
 void SharedKeyboard::OnFrame() {

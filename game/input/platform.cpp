@@ -72,6 +72,7 @@ Routine SwapLanguage::WarnAndSwap() {
 void SwapLanguage::DebugSwap(World& world, const std::string& code) {
     Locale::ChangeLocale(code);
     ControllerDetector::forceRefreshLocalisation = true;
+    sendLocaleMessage = true;
     Reload(world);
 }
 

@@ -317,7 +317,7 @@ void FollowCam::Update() {
     Vec3 eye = trailCameraPosition;
     LookAround(eye, lookPoint);
     if (control.helmet)
-        control.helmet->Switch(!active.hideDriver || lookingAround);
+        control.helmet->Switch(!active.hideDriver || lookingAround || racingContext->playingMinigame);
     Aim(eye, lookPoint, control);
 }
 

@@ -6,7 +6,8 @@ class Vehicle;
 
 class IntroCamera : public Component {
 public:
-    float along = 0; // the grid: 0 at pole position, 1 at the last place
+    float along = 0;                                      // the grid: 0 at pole position, 1 at the last place
+    static std::ptrdiff_t StartsFrom(const Vehicle& car); // 0: pole position
     void OnFrame() override;
     static void Describe(Type<IntroCamera>& type);
 

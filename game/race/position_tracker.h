@@ -24,6 +24,7 @@ public:
     void RefreshPositions();
     void SortCars();
     void RefreshProgressionTimes();
+    void ForgetProgress(); // beyond where the cars are now: time was wound back
 
     // Seconds between two cars: negative when the first is ahead. A lap or more: 99999 when it is the first
     // that is ahead, -99999 when it is the second.

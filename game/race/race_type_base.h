@@ -50,7 +50,7 @@ public:
     Routine DoPitWallNews();
     Routine WaitForPlayerPressToBeginRace();
     Routine ShowGrid();
-    Routine PreRacePits(Ref<Vehicle> car); // strategy, fuel and tyres
+    Routine PreRacePits(Ref<Vehicle> car, bool strategy = true); // strategy, fuel and tyres
     void BeginCountdown(bool useRaceLights, bool explain = true);
     static void EnableRewind();
     static void PreactivateHUD();

@@ -2,6 +2,8 @@
 #pragma once
 #include "game/input/players.h"
 
+class RacingContext;
+
 class StartingFuel : public Component {
 public:
     static constexpr float minLapSpeed = 50, maxLapSpeed = 100; // the hint about what a full tank costs
@@ -9,6 +11,7 @@ public:
     float fuelChangeRate = 0, targetFuelChangeRate = 0; // a frame
 
     static float PerLap(int league);                        // of the present track, for a car as it was built
+    static float PerLap(const RacingContext& player);       // the same for his, with what he has bought
     static const char* HintFor(float laps, Colour& colour); // the key of a text
     static void UpdatePredictorAndLapSpeedHint();
 

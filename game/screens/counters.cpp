@@ -32,8 +32,7 @@ void RewardUpdater::OnFrame() {
     int* const shown = Shown();
     if (!shown)
         return;
-    if (MayCount())
-        goal = True();
+    goal = MayCount() ? True() : *shown;
     const float way = static_cast<float>(goal - *shown) * 0.1f;
     if (animator)
         animator->SetFlag("Enlarge", way < 0);

@@ -49,7 +49,7 @@ private:
     Routine Rise(Ref<Object> note, float length, float distance, float delay);
     Routine Sign(Ref<Object> sign, float length, float distance, float delay);
     void WatchMoney();
-    Routine ShowPurse();
+    Routine ShowPurse(int earned);
     Object& Note(const Ref<Object>& from, const std::string& text);
     Routine Grow(Ref<Object> note, float from, float to);
     Routine Expire(Ref<Object> note, float seconds);

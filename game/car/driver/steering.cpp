@@ -169,7 +169,7 @@ float Steering::Smoothing() {
     sensitivity = s * s * s;
     const PlayerInputWrapper::Player* player = vehicle->racingContext->player;
     if (player && player->ByKey(turnTheWheel))
-        return 0.25f * std::clamp(sensitivity, 0.2f, 1.0f);
+        return 0.2f * std::clamp(sensitivity, 0.2f, 1.0f);
     if (TWK::RunningOnMobile < 1 || TWK::MouseControllerHide == 1 || TWK::MobileControlMethod == 1)
         return 0.1f + 0.9f * std::clamp(sensitivity, 0.0f, 1.0f);
     if (TWK::MobileRaceInputMode != 2)

@@ -58,9 +58,10 @@ void TrackDistanceCounter::BeginLap(int lap, float crossed) {
     RaceRecord& record = *vehicle->raceRecord;
     const auto event = WorldEvent::Current();
     const int laps = event ? event->laps : 0;
-    if (vehicle->racingContext && Perks::PerkRegistry::lapGivesRewind > 0 && Rewind::inst &&
+    if (lap > 0 && vehicle->racingContext && Perks::PerkRegistry::lapGivesRewind > 0 && Rewind::inst &&
         RacingContextManager::inst->activeRacingContexts.size() == 1)
-        Rewind::inst->SetCharges(Perks::PerkRegistry::lapGivesRewind);
+        Rewind::inst->SetCharges(
+            std::min(Rewind::inst->charges + Perks::PerkRegistry::lapGivesRewind, TWK::StartRetries));
     if (vehicle->racingContext)
         UseLease(lap);
     if (vehicle->slipstream && autoRefillBoost && (lap < laps || laps == 0))

@@ -173,6 +173,8 @@ void Rewind::Close() {
     // Who had finished after this moment races again.
     const auto tracker = PositionTracker::inst;
     const auto outcome = RaceOutcome::inst;
+    if (tracker)
+        tracker->ForgetProgress();
     for (const Ref<Vehicle>& car : tracker ? tracker->carsOnTrack : List<Ref<Vehicle>>())
         if (car && outcome && car->raceRecord->finishedRace && !tracker->FinishedRace(*car)) {
             std::erase(outcome->records, car->raceRecord);

@@ -5,6 +5,7 @@
 
 class RacingContext;
 class Tyre;
+class Vehicle;
 
 class Speedometer : public Component {
 public:
@@ -21,11 +22,11 @@ private:
 
 class FuelGauge : public Component {
 public:
-    static constexpr float Low = 0.15f; // share of the tank
     Ref<RacingContext> racingContext;
     Ref<Image> readout;
     Ref<Rect> fuelIcon, warningIcon; // take turns when there is little left
     bool warnedLowFuel = false;
+    static bool Low(const Vehicle& car); // hardly any left, and not enough for the rest of the race
     void OnFrame() override;
     static void Describe(Type<FuelGauge>& type);
 };

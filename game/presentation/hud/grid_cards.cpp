@@ -4,6 +4,7 @@
 #include "game/car/vehicle.h"
 #include "game/presentation/hud/driver_info.h"
 #include "game/presentation/hud/location_tracker.h"
+#include "game/race/intro_camera.h"
 #include "game/race/position_tracker.h"
 
 void GridCards::Describe(Type<GridCards>& type) {
@@ -19,7 +20,7 @@ void GridCards::OnEnabled() {
             continue;
         // A few cars begin on the last places of the grid, and are counted from the first of them.
         const int place = 1 + static_cast<int>(std::ranges::count_if(cars, [&](const Ref<Vehicle>& other) {
-                              return other && other->raceRecord->gridIndex < car->raceRecord->gridIndex;
+                              return other && IntroCamera::StartsFrom(*other) < IntroCamera::StartsFrom(*car);
                           }));
         Object& made = Owner().InWorld().Copy(*card, Owner(), [&](Object& copy) {
             if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {

@@ -60,4 +60,5 @@ private:
     Routine PitBoard();
     void CopyToPitBoard();
     int boardLaps = 0; // laps that the board has been up for
+    Ref<Vehicle> timed;
 };

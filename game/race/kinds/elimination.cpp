@@ -151,9 +151,11 @@ Routine RaceType_Elimination::ShowKilledMsg(int place, std::string driver) {
 }
 
 void RaceType_Elimination::CheckRules() {
+    if (TWK::RaceState != "Racing" || !timer || !timer->Owner().Active() || TWK::FastForwardActive == 1 ||
+        TWK::RewindActive == 1)
+        return;
     const Ref<Vehicle> last = LastRunning();
-    if (TWK::RaceState != "Racing" || !last || !timer || !timer->Owner().Active() ||
-        TWK::FastForwardActive == 1 || TWK::RewindActive == 1)
+    if (!last)
         return;
     if (CountRunning() == 1)
         return EventWon();

@@ -89,6 +89,7 @@ void RaceType_NormalRace::CheckRules() {
     RecordRacePositions();
     playerFinishPos = Player().vehicle->raceRecord->position;
     if (hackOnlineMP) {
+        playerFinishPos = hackOnlineMP->judge(playerFinishPos);
         StartRoutine(FinishOnline());
         return;
     }

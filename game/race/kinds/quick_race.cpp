@@ -1,5 +1,6 @@
 #include "game/race/kinds/quick_race.h"
 #include "game/car/vehicle.h"
+#include "game/career/perk_registry.h"
 #include "game/core/flow/pump.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/race.h"
@@ -10,6 +11,7 @@ void RaceType_QuickRace::ConfigTraits(TeamTraits& traits, int gridPos) {
 
 Routine RaceType_QuickRace::AutoRace() {
     co_await TrackIsReady();
+    Perks::PerkRegistry::ApplyChampionshipPerks();
     DefaultTWKSettings();
     RacingContextManager::inst->ConfigureActiveRacingContexts();
     RacingContextManager::inst->DisableHUDCameras();

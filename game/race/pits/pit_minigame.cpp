@@ -301,7 +301,7 @@ void PitMinigame::ShowFuel() {
     if (fuelGauge)
         fuelGauge->fill = tank.contents / std::max(tank.capacity, 1.0f);
     if (fuelText) {
-        const float laps = tank.contents / std::max(StartingFuel::PerLap(WorldEvent::CurrentTier()), 0.1f);
+        const float laps = tank.contents / std::max(StartingFuel::PerLap(*racingContext), 0.1f);
         fuelText->Set(MyExtensions::Loc(
             MyExtensions::WithParams("[FUEL_FOR_LAPS]", std::to_string(Truncated(laps * 10) / 10) + "." +
                                                             std::to_string(Truncated(laps * 10) % 10))));

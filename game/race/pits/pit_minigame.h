@@ -52,6 +52,7 @@ public:
 
     // ---- tyres ----
     static bool AreTyresWarm();
+    static const char* SetName(Compound compound); // how the name of such a set ends
     void FitSpecificTyres(Compound compound);
     void FitRandomTyres(Compound wanted); // each wheel gets any; those that are right already stay
 

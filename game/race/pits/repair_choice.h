@@ -18,7 +18,7 @@ public:
     Subcategory subcategory = Subcategory::None;
     Ref<Object> nameText, failure;       // shown while it is highlighted; while the part is broken
     Ref<Object> timerBackground, marked; // while it is being done; while it is highlighted
-    Ref<SoundSequence> sfx; // of the work
+    Ref<SoundSequence> sfx;              // of the work
     Ref<Text> healthText;
     Ref<Image> timerImage;
 
@@ -31,6 +31,7 @@ public:
     void ShowHideBrokenAnimation(bool show);
     void FitTyres();
     float Damage() const; // of the part, 100 is critical
+    std::string Fitted() const;
 
     void OnCreated() override;
     void OnFrame() override;

@@ -11,8 +11,8 @@ TEST(Traits, DifficultyAndGridPlaceMakeTheProfile) {
         DrivingProfile profile;
         float dropOff;
     };
-    for (const Case& c : {Case{"[MEDIUM]", 5, {0.7f, 0.7f, 0.7f, 1.35f}, 3.5f},
-                          {"[TRIVIAL]", 10, {0.5f, 0.5f, 0.5f, 1.6f}, 1},
+    for (const Case& c : {Case{"[MEDIUM]", 5, {0.78f, 0.805f, 0.78f, 1.275f}, 3.5f},
+                          {"[TRIVIAL]", 10, {0.6f, 0.7f, 0.55f, 1.55f}, 1},
                           {"[INSANE]", 3, {1, 1, 1, 1}, 4.75f},
                           {"no such thing", 1, {0, 0, 0, 0}, 6}}) {
         TeamTraits traits;
