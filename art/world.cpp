@@ -5,6 +5,7 @@
 #include "art/circuit/plants.h"
 #include "art/circuit/theme.h"
 #include "art/earth.h"
+#include "art/kit/lettering.h"
 #include "art/kit/noise.h"
 #include "art/maps.h"
 #include "art/meshes.h"
@@ -76,6 +77,19 @@ ArtSource::Recipe<Texture> FindNoise(const std::string& name) {
                 return texture;
             };
     return {};
+}
+
+// "word/F5": white letters for a sign that stands in the world.
+ArtSource::Recipe<Texture> FindWord(const std::string& name) {
+    constexpr std::string_view prefix = "word/";
+    if (!name.starts_with(prefix))
+        return {};
+    return [text = name.substr(prefix.size())] {
+        constexpr int High = 64; // a letter is half as wide
+        art::Image image(High / 2 * static_cast<int>(text.size()), High, art::Rgb(0xffffff, 0));
+        art::Write(image, text, 1, 52, High, art::Rgb(0xffffff));
+        return art::ToTexture(std::move(image));
+    };
 }
 
 // "forest" and the other themes of circuits, each also as "forest rain", late on a wet day, and, under clouds
@@ -188,7 +202,7 @@ ArtSource MakeWorldArt(Reader read, bool drawn) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);
     };
-    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, art::FindEarthPicture, Minimaps(read), Sights(read),
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, FindWord, art::FindEarthPicture, Minimaps(read), Sights(read),
                                   FindSponsors, art::FindLivery, art::FindPersonPicture});
     art.material =
         AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,

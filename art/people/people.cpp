@@ -181,7 +181,7 @@ ArtSource::Recipe<Material> FindPersonMaterial(const std::string& name) {
     }
     // A trophy that is not won yet, one that is, and one that the player has not seen.
     for (const auto& [known, tone] :
-         {std::pair("trophy/locked", 0x6e4e34), {"trophy/won", 0xc0c0c0}, {"trophy/new", 0xc0c0c0}})
+         {std::pair("trophy/locked", 0x3c3836), {"trophy/won", 0xc0c0c0}, {"trophy/new", 0xc0c0c0}})
         if (name == known)
             return made("solid", colour, flat(tone));
     if (name == "suit") {

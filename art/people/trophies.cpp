@@ -32,6 +32,10 @@ float Stem(Vec3 p, float high) {
     return Join(Bar(p, {0, Foot, 0}, {0, high, 0}, 0.13f, 0.11f),
                 Egg(p, {0, Foot + 0.05f, 0}, {0.48f, 0.14f, 0.48f}), 0.15f);
 }
+// Walls end in it: a thin edge would be torn, and its line show through.
+float Lip(Vec3 p, float radius, float high) {
+    return Ring(p, {0, high, 0}, radius, 0.07f);
+}
 
 float Cup(Vec3 p) {
     const float bowl =
@@ -39,18 +43,20 @@ float Cup(Vec3 p) {
             Lathed(p, {{0.0f, 1.55f}, {0.6f, 1.8f}, {0.80f, 2.9f}, {0, 2.9f}}), 0.03f);
     const Vec3 both = BothSides(p) - Vec3(0.98f, 2.12f, 0);
     const float handle = length(Vec2(length(Vec2(both.x, both.y * 0.85f)) - 0.36f, both.z)) - 0.085f;
-    return Join(Join(bowl, Stem(p, 1.35f), 0.15f), std::max(handle, 0.75f - abs(p.x)), 0.06f);
+    return std::min(Join(Join(bowl, Stem(p, 1.35f), 0.15f), std::max(handle, 0.75f - abs(p.x)), 0.06f),
+                    Lip(p, 0.87f, 2.7f));
 }
 float Goblet(Vec3 p) {
     const float bowl =
         Cut(Lathed(p, {{0, 1.55f}, {0.55f, 1.7f}, {0.72f, 2.1f}, {0.56f, 3.1f}, {0, 3.1f}}) - 0.03f,
-            Egg(p, {0, 2.75f, 0}, {0.56f, 0.9f, 0.56f}), 0.03f);
-    return Join(bowl, Join(Stem(p, 1.6f), Egg(p, {0, 1.25f, 0}, Vec3(0.24f)), 0.1f), 0.12f);
+            Egg(p, {0, 2.75f, 0}, {0.47f, 0.9f, 0.47f}), 0.03f);
+    return std::min(Join(bowl, Join(Stem(p, 1.6f), Egg(p, {0, 1.25f, 0}, Vec3(0.24f)), 0.1f), 0.12f),
+                    Lip(p, 0.53f, 3.1f));
 }
 float Bowl(Vec3 p) {
     const float bowl = Cut(Egg(p, {0, 2.1f, 0}, {1.15f, 0.85f, 1.15f}),
                            std::min(Egg(p, {0, 2.2f, 0}, {1.03f, 0.80f, 1.03f}), 2.1f - p.y), 0.04f);
-    return Join(bowl, Stem(p, 1.3f), 0.2f);
+    return std::min(Join(bowl, Stem(p, 1.3f), 0.2f), Lip(p, 1.08f, 2.1f));
 }
 float StarOnTop(Vec3 p) {
     return Join(Flat({Star({p.x, p.y - 2.15f}, 1.02f), 0.09f}, 0.09f, p.z), Stem(p, 1.5f), 0.08f);
@@ -82,8 +88,8 @@ float Flag(Vec3 p) {
     const float wave = p.z + 0.13f * sin(p.x * 3.4f);
     const float cloth =
         Flat({std::max(abs(p.x - 0.62f) - 0.66f, abs(p.y - 2.55f) - 0.44f), 0.03f}, 0.05f, wave);
-    const bool dark = (int(floor(p.x * 3.3f)) + int(floor(p.y * 3.3f))) & 1;
-    return Join(Join(cloth + (dark ? 0.03f : 0),
+    const float checks = 0.02f * sin(p.x * 10) * sin(p.y * 10); // soft ones: sharp edges would be torn
+    return Join(Join(cloth + checks,
                      Bar(p, {-0.08f, Foot, 0}, {-0.08f, 3.15f, 0}, 0.075f, 0.065f), 0.03f),
                 Stem(p, 0.9f), 0.08f);
 }
@@ -119,11 +125,9 @@ float Piston(Vec3 p) {
 }
 float Globe(Vec3 p) {
     const Vec3 from = p - Vec3(0, 2.1f, 0);
-    const float ball = length(from) - 0.74f,
+    const float ball = Join(length(from) - 0.74f, Ring(from, {0, 0, 0}, 0.74f, 0.05f), 0.03f),
                 ring = Ring(Vec3(from.x, from.y * 0.9f + from.x * 0.43f, from.z), Vec3(0), 1.08f, 0.07f);
-    return Join(
-        std::min(Cut(ball, abs(abs(from.y) - 0.3f) - 0.03f + (length(from) < 0.70f ? 9.f : 0), 0.02f), ring),
-        Stem(p, 1.45f), 0.08f);
+    return Join(std::min(ball, ring), Stem(p, 1.45f), 0.08f);
 }
 
 // ---- what whole championships are driven for ----

@@ -43,6 +43,10 @@ void TrophyRoomDisplay::OnCreated() {
             here.spotlight = place->Child("Spotlight");
             here.across = (toLeftEnd * here.target->Matrix()[3]).x;
             here.index = static_cast<int>(shelf.size()) - 1;
+            if (const Ref<Shape> shape = here.target->Get<Shape>()) {
+                here.metal = shape->colour;
+                here.gloss = shape->gloss;
+            }
             here.pfx = place->GetAll<Particles>(Among::All);
             for (const Ref<Particles>& glitter : here.pfx)
                 glitter->SetEmission(false);
@@ -67,10 +71,15 @@ void TrophyRoomDisplay::OnEnabled() {
                       std::to_string(TrophyCabinet::inst->trophies.size());
 }
 
+// What is not won yet is dull, and has no colour of its own.
 void TrophyRoomDisplay::Wear(const Location& location, const std::string& material) {
+    const bool locked = material == lockedMaterial;
     for (const Ref<Shape>& shape : location.target->GetAll<Shape>(Among::All))
-        if (!shape->materials.empty())
+        if (!shape->materials.empty()) {
             shape->materials[0] = material;
+            shape->colour = locked ? Colour() : location.metal;
+            shape->gloss = locked ? 0 : location.gloss;
+        }
 }
 
 void TrophyRoomDisplay::ShowTrophies() {
@@ -122,12 +131,11 @@ void TrophyRoomDisplay::OnFrame() {
     const Clock& clock = Owner().InWorld().clock;
     const float glow = std::max(0.0f, static_cast<float>(std::sin(clock.Time() * 3))) * 0.5f;
     glowing->Set(Emission, glm::vec4(glow, glow, glow, 1));
-    constexpr float Pace = 36; // degrees a second
+    constexpr float Widest = 50; // degrees: a flat one is never seen from its edge
     for (const Shelf& shelf : shelves)
         for (const Location& here : shelf)
             if (here.turns)
-                here.target->turn.y =
-                    std::fmod(here.target->turn.y + Pace * static_cast<float>(clock.Delta()), 360.0f);
+                here.target->turn.y = Widest * static_cast<float>(std::sin(clock.Time()));
 
     const float share = MyExtensions::FR_LerpScaled(std::clamp(lerpRate, 0.0f, 1.0f), clock.Delta());
     const Pose from = WorldPose(trophyCam->Owner()), to = WorldPose(*targetCam);

@@ -21,6 +21,8 @@ public:
         int index = 0; // on its shelf
         float progress = 0;
         bool turns = false; // was won
+        Colour metal;       // that it shines in then
+        float gloss = 0;
     };
     using Shelf = std::vector<Location>;
 

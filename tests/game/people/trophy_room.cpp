@@ -15,6 +15,7 @@ protected:
     TrophyCabinet* cabinet = nullptr;
     TrophyRoomDisplay* room = nullptr;
     List<Ref<Object>> shelves;
+    static constexpr Colour gold{1, 0.8f, 0.2f};
 
     Room() {
         Object& top = world.Scene();
@@ -50,16 +51,20 @@ protected:
         for (const char* id : ids) {
             Object& place = shelf.AddSleeping(Name("Place"));
             place.at.x = static_cast<float>(shelf.Children().size());
-            place.AddSleeping(Name(id)).Add<Shape>().materials = {"plain"};
+            Shape& model = place.AddSleeping(Name(id)).Add<Shape>();
+            model.materials = {"plain"};
+            model.colour = gold;
             place.AddSleeping(Name("Eye"));
         }
     }
-    std::string Wears(const char* id) { return world.Scene().Find(id)->Get<Shape>()->materials[0]; }
+    const Shape& Model(const char* id) { return *world.Scene().Find(id)->Get<Shape>(); }
+    std::string Wears(const char* id) { return Model(id).materials[0]; }
 };
 
 TEST_F(Room, LeadsFromPlaceToPlace) {
     EXPECT_EQ(Wears("A"), "locked");
     EXPECT_EQ(Wears("B"), "new");
+    EXPECT_TRUE(Model("A").colour == Colour() && Model("B").colour == gold) << "only what is won shines";
     room->ToggleZoom(); // to what was won last
     EXPECT_EQ(TWK::TrophyRoomZoom, 1);
     EXPECT_EQ(room->title->text, "B");
