@@ -192,9 +192,10 @@ void RacingContext::TakePartOfScreen(Vec2 corner, Vec2 extent, bool shared) {
 void RacingContext::SwitchToPits(bool forStrategy) {
     if (pitCamera && vehicle) { // it stands across the lane and looks at the car and its garage
         const Pose car = vehicle->rigid->GetPose();
-        const Vec3 eye = car.ToWorld({-5.2f, 4.4f, 7.2f}),
-                   target = car.ToWorld({0.3f, forStrategy ? -1.4f : 0, 0});
+        const Vec3 eye = car.ToWorld(forStrategy ? Vec3(-9.2f, 5.2f, 11) : Vec3(-5.2f, 4.4f, 7.2f)),
+                   target = car.ToWorld({0.3f, 0, 0});
         SetWorldPose(pitCamera->Owner(), {eye, LookAlong(target - eye)});
+        pitCamera->shift.y = forStrategy ? 0.3f : 0;
         pitCamera->Owner().Switch(true);
     }
     if (hudCanvas)

@@ -56,8 +56,10 @@ Routine PitMinigame::BeforeRace(bool showStrategyPanel) {
         co_await Until(chosen);
         strategyCanvas->Switch(false);
     }
-    if (!showStrategyPanel || stratChosen == "Custom")
+    if (!showStrategyPanel || stratChosen == "Custom") {
+        context.SwitchToPits();
         co_await SetUpByHand();
+    }
     carStopped = false;
     context.canRepair = context.pitHudActive = 0;
     context.PitsToPreRace();
