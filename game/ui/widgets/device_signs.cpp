@@ -37,6 +37,16 @@ void DeviceSigns::Show() {
         rect->free = now.empty();
 }
 
+void SignWord::Describe(Type<SignWord>& type) {
+    type.link("word", &SignWord::word, Link::Here).field("picture", &SignWord::picture);
+}
+
+void SignWord::OnFrame() {
+    if (letters == 0)
+        letters = word->size;
+    word->size = word->text.starts_with("<sprite") ? picture : letters;
+}
+
 // ---- what the buttons do ----
 
 namespace {

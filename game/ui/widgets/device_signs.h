@@ -20,6 +20,18 @@ private:
     ControllerDetector::Signs shown{};
 };
 
+// The word of a sign: a pad's picture stands as high as the box around a key's letters.
+class SignWord : public Component {
+public:
+    float picture = 38; // units; the round ones have a rim of two
+    void OnFrame() override;
+    static void Describe(Type<SignWord>& type);
+
+private:
+    Ref<Text> word;
+    float letters = 0; // the size that its author gave it
+};
+
 // At the bottom of a screen: which button does what. A press on it does the same as the button.
 class ButtonHint : public Button {
 public:

@@ -87,7 +87,7 @@ void AddWidgetTypes(Types& types) {
               RelationshipFeed>();
     types.add<IndexedMeshFeed, MeshFeed, MaterialFeed>();
     types.add<ParameterFeed, TextFeed_LeagueNumber, TextFeed_EraNumber>();
-    types.add<FO_Basic, FO_String, UIStatusCache, ButtonHint, DeviceSigns>();
+    types.add<FO_Basic, FO_String, UIStatusCache, ButtonHint, DeviceSigns, SignWord>();
     types.add<TweakSlider, TweakToggle, TweakAdjuster, TweakToAnimInt, LeagueNumberToAnimInt,
               SetTweakFromAnim, SetAnimatorBool, ShowBuffState>();
     types.add<MouseControllerHide, ShowHideMouse, HideByName, ImageExcluder, VideoExcluder>();
