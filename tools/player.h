@@ -72,8 +72,6 @@ private:
     void Decide();
     const Option* Choose(const std::vector<Option>& options);
     bool SeekEvent(const std::vector<Option>& options);
-    bool Shop(const std::vector<Option>& options);
-    int Savings() const;
     float Worth(const Option& option) const;
     void GoTo(const Option& option);
     void GoOn();
@@ -82,6 +80,14 @@ private:
     void Press(const std::string& key, int frames);
     void Do(std::function<void()> act, int frames) { deeds.push_back({std::move(act), frames}); }
     void Tell(const std::string& what);
+
+    // ---- in the garage ----
+    enum class Visit { Parts, Perks, Over };
+    bool UseGarage(const std::vector<Option>& options);
+    bool TurnPage(const std::vector<Option>& options, std::string_view name);
+    bool BuyPart(const std::vector<Option>& options);
+    bool UsePerk(const std::vector<Option>& options);
+    int Savings() const;
 
     // ---- on the track ----
     bool Drive();
@@ -116,7 +122,8 @@ private:
     int races = 0;
     std::map<std::string, int> prices; // of parts, as he last read them
     std::string asked, part;           // that he has just pressed; that the offer is about
-    bool looked = false;               // for parts, since the last race
+    Visit visit = Visit::Parts;        // what he still wants there before the next race
+    std::size_t boss = 0;              // of the staff: whom he asks next for a perk
     std::vector<std::string> told;     // keys that the last lesson named
     std::size_t lesson = 0;
     DeviceState held;     // by the driver

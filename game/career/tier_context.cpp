@@ -36,6 +36,7 @@ void TierContext::Describe(Type<TierContext>& type) {
     type.field("seasonProgressionModifier", &TierContext::seasonProgressionModifier);
     type.field("hardModeRivalProgressionCurve", &TierContext::hardModeRivalProgressionCurve);
     type.field("hardModeSeasonProgressionModifier", &TierContext::hardModeSeasonProgressionModifier);
+    type.field("welcome", &TierContext::welcome);
     type.field("champLeadThresholds", &TierContext::champLeadThresholds);
     type.field("installedBodyShell", &TierContext::installedBodyShell);
 }

@@ -25,6 +25,7 @@ public:
     // of them, times a factor by the races of this league so far.
     Curve rivalProgressionCurve, seasonProgressionModifier, hardModeRivalProgressionCurve,
         hardModeSeasonProgressionModifier;
+    float welcome = 0;             // rivalProgress, at least, when the player comes up into this league
     List<int> champLeadThresholds; // points that a strong player leads by after each race; the last repeats
 
     // ---- the season ----
