@@ -90,17 +90,17 @@ void Body::Put(const Pose& there) {
     solid->rigid->setWorldTransform(transform);
     solid->rigid->setInterpolationWorldTransform(transform);
     solid->rigid->updateInertiaTensor();
-    for (Wheel* wheel : Owner().InWorld().Use<Physics>().simulation->wheels)
-        if (wheel->body.Get() == this)
-            wheel->state.held = false;
+    for (Wheel* wheel : solid->wheels)
+        wheel->state.held = false;
     if (solid->inWorld)
         Owner().InWorld().Use<Physics>().simulation->bullet.updateSingleAabb(solid->rigid);
 }
 
 void Body::RollWheels() {
-    for (Wheel* wheel : Owner().InWorld().Use<Physics>().simulation->wheels)
-        if (wheel->body.Get() == this)
-            wheel->state.turning = glm::dot(velocity, GetPose().Forward()) / wheel->radius;
+    if (!solid)
+        return;
+    for (Wheel* wheel : solid->wheels)
+        wheel->state.turning = glm::dot(velocity, GetPose().Forward()) / wheel->radius;
 }
 
 Vec3 Body::VelocityAt(Vec3 point) const {

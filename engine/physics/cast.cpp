@@ -20,7 +20,7 @@ struct FormRay : btCollisionWorld::ClosestRayResultCallback {
     }
 };
 
-void Meet(const btVector3& from, const btVector3& to, Solid& solid, int layers, Met& met) {
+void Meet(const btVector3& from, const btVector3& to, const Solid& solid, int layers, Met& met) {
     const btTransform& place = solid.object->getWorldTransform();
     if (const MeshShape* mesh = solid.Mesh()) {
         if (!(layers >> LayerOf(*solid.parts[0]) & 1))
@@ -74,6 +74,8 @@ Met Simulation::Cast(const btVector3& from, const btVector3& to, const Wanted& w
     };
     Candidates candidates(from, to, wanted);
     broadphase.rayTest(from, to, candidates);
+    for (const Solid* mesh : meshes)
+        Meet(from, to, *mesh, wanted.layers, candidates.met);
     return candidates.met;
 }
 
@@ -93,22 +95,17 @@ std::span<Solid* const> Simulation::Around(const btVector3& low, const btVector3
 }
 
 Met Simulation::CastShort(const btVector3& from, const btVector3& to, const Wanted& wanted) {
-    btVector3 low = from, high = from;
-    low.setMin(to);
-    high.setMax(to);
-    Met met;
-    for (Solid* solid : Around(low, high))
-        if (wanted.Wants(*solid))
-            Meet(from, to, *solid, wanted.layers, met);
-    return met;
-}
-
-Met Simulation::CastDown(const btVector3& from, const btVector3& to, const Wanted& wanted) {
-    if (wanted.layers & (wanted.still ? formLayers : bodyLayers))
-        return CastShort(from, to, wanted);
     Met met;
     ground.Meet(FromBullet(from), FromBullet(to), wanted.layers, met);
     if (met.solid)
         met.Finish(from, to, met.solid->parts[0]);
+    if (!(wanted.layers & (wanted.still ? formLayers : bodyLayers)))
+        return met; // mostly there is nothing but ground
+    btVector3 low = from, high = from;
+    low.setMin(to);
+    high.setMax(to);
+    for (Solid* solid : Around(low, high))
+        if (wanted.Wants(*solid))
+            Meet(from, to, *solid, wanted.layers, met);
     return met;
 }

@@ -25,13 +25,12 @@ public:
         for (int row = front; row <= back; ++row)
             for (int column = left; column <= right; ++column) {
                 const auto square = static_cast<std::size_t>(row * columns + column);
-                for (std::uint32_t i = begins[square]; i < begins[square + 1]; ++i) {
-                    const Listed& each = listed[i];
-                    if (each.left <= high.x && each.right >= low.x && each.front <= high.z &&
-                        each.back >= low.z && each.bottom <= high.y && each.top >= low.y &&
-                        std::max(each.column, left) == column && std::max(each.row, front) == row)
-                        function(pieces[each.piece]); // in the first square only
-                }
+                const Listed* const end = listed.data() + begins[square + 1];
+                for (const Listed* each = listed.data() + begins[square]; each != end; ++each)
+                    if (each->left <= high.x && each->right >= low.x && each->front <= high.z &&
+                        each->back >= low.z && each->bottom <= high.y && each->top >= low.y &&
+                        (each->column == column || column == left) && (each->row == row || row == front))
+                        function(pieces[each->piece]); // in the first square only
             }
     }
 

@@ -35,11 +35,6 @@ bool ShapesMayTouch(const btCollisionShape* one, const btCollisionShape* other) 
     return Simulation::stepping->MayTouch(*first, *second);
 }
 
-void LookInto(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
-    if (!Simulation::stepping->Apart(pair))
-        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
-}
-
 // Kept at hand for touching pairs; if there are more, each takes its own. Left to itself, it takes 4 MB.
 btDefaultCollisionConstructionInfo RoomForContacts() {
     btDefaultCollisionConstructionInfo info;
@@ -50,7 +45,6 @@ btDefaultCollisionConstructionInfo RoomForContacts() {
 
 Simulation::Simulation(World& world, Physics& physics)
     : world(world), physics(physics), configuration(RoomForContacts()) {
-    dispatcher.setNearCallback(LookInto);
     gContactAddedCallback = AdjustEdges;
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = ShapesMayTouch;
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
@@ -106,6 +100,9 @@ void Simulation::Add(Body& body) {
     solid->object->setUserPointer(solid.get());
     solid->object->setActivationState(DISABLE_DEACTIVATION);
     solid->dirty = dirty = true;
+    for (Wheel* wheel : wheels)
+        if (wheel->body.Get() == &body) // it was switched off for a while
+            solid->wheels.push_back(wheel);
     body.solid = solid.get();
     solids.push_back(std::move(solid));
     for (const Ref<Collider>& collider : body.Owner().GetAll<Collider>())
@@ -182,6 +179,8 @@ void Simulation::Add(Wheel& wheel) {
 
 void Simulation::Remove(Wheel& wheel) {
     std::erase(wheels, &wheel);
+    if (wheel.body && wheel.body->solid)
+        std::erase(wheel.body->solid->wheels, &wheel);
     wheelsLoose = true;
 }
 
@@ -197,13 +196,18 @@ void Simulation::Enter(Solid& solid) {
         solid.rigid->setCollisionFlags(solid.rigid->getCollisionFlags() &
                                        ~btCollisionObject::CF_STATIC_OBJECT);
         bullet.addRigidBody(solid.rigid, 1, -1);
-    } else
+    } else {
         bullet.addCollisionObject(solid.object.get(), 1, -1);
+        const btVector3 nowhere(1e8f, 1e8f, 1e8f);
+        if (solid.IsGround()) // `MeetGround` finds out who touches it
+            broadphase.setAabb(solid.object->getBroadphaseHandle(), nowhere, nowhere, &dispatcher);
+    }
 }
 
 void Simulation::Leave(Solid& solid) {
     if (!std::exchange(solid.inWorld, false))
         return;
+    LeaveGround(solid);
     if (solid.rigid)
         bullet.removeRigidBody(solid.rigid);
     else
@@ -298,17 +302,18 @@ void Simulation::Reshape(Solid& solid) {
     }
     solid.reshaped = false;
     shell.recalculateLocalAabb();
-    btVector3 inertia(1, 1, 1), middle(0, 0, 0);
-    btScalar reach = 0;
+    btVector3 inertia(1, 1, 1), low, high;
+    shell.getAabb(btTransform::getIdentity(), low, high);
+    solid.middle = (low + high) / 2;
+    solid.half = (high - low) / 2;
+    solid.reach = 0;
     if (!solid.parts.empty()) {
         shell.calculateLocalInertia(1, inertia);
-        shell.getBoundingSphere(middle, reach);
+        solid.reach = solid.half.length();
         solid.rigid->setFriction(solid.parts[0]->friction);
         solid.rigid->setRestitution(solid.parts[0]->bounce);
     }
-    solid.middle = middle;
     solid.unitInertia = FromBullet(inertia);
-    solid.reach = reach;
     solid.builtMass = 0; // so that Follow sets it, and the inertia with it
 }
 
@@ -318,24 +323,27 @@ void Simulation::PlaceWheels() {
         const Ref<Body> body = BodyAbove(wheel->Owner());
         return body ? body->solid->age : ~std::uint64_t(0);
     });
+    for (auto& solid : solids) {
+        solid->wheels.clear();
+        solid->builtMass = 0;
+    }
     for (Wheel* wheel : wheels) {
         wheel->body = BodyAbove(wheel->Owner());
-        if (wheel->body)
-            wheel->onBody = Inverse(WorldPose(wheel->body->Owner())) * WorldPose(wheel->Owner());
         wheel->sprungMass = 0; // worked out when the mass is set
+        if (!wheel->body)
+            continue;
+        wheel->onBody = Inverse(WorldPose(wheel->body->Owner())) * WorldPose(wheel->Owner());
+        wheel->body->solid->wheels.push_back(wheel);
     }
-    for (auto& solid : solids)
-        if (solid->body)
-            solid->builtMass = 0;
 }
 
 void Simulation::LayGround() {
     groundLoose = false;
     forms.clear();
-    std::vector<const Solid*> meshes;
+    meshes.clear();
     for (const auto& solid : solids)
         if (!solid->body && !solid->trigger)
-            (solid->Mesh() ? meshes : forms).push_back(solid.get());
+            (solid->IsGround() ? meshes : forms).push_back(solid.get());
     ground.Build(meshes);
 }
 
@@ -371,47 +379,9 @@ void Simulation::Forget() {
 bool Simulation::needBroadphaseCollision(btBroadphaseProxy* one, btBroadphaseProxy* other) const {
     const Solid& a = SolidOf(static_cast<btCollisionObject*>(one->m_clientObject));
     const Solid& b = SolidOf(static_cast<btCollisionObject*>(other->m_clientObject));
-    if (!a.body && !b.body)
+    if ((!a.body && !b.body) || a.IsGround() || b.IsGround())
         return false;
     return !(a.trigger && a.carrier == Ref<Body>(b.body)) && !(b.trigger && b.carrier == Ref<Body>(a.body));
-}
-
-// The meshes of the ground that a body may touch in this part of a step.
-const std::vector<const Solid*>& Simulation::Close(Solid& body) {
-    if (std::exchange(body.closeIn, parts) == parts)
-        return body.close;
-    body.close.clear();
-    btVector3 low, high, hullLow, hullHigh;
-    broadphase.getAabb(body.object->getBroadphaseHandle(), low, high);
-    body.shell->getAabb(btTransform::getIdentity(), hullLow, hullHigh);
-    btTransform place = body.object->getWorldTransform();
-    place.setOrigin(place * ((hullLow + hullHigh) / 2));
-    const TurnedBox hull(place, (hullHigh - hullLow) / 2);
-    const Vec3 around(TurnedBox::Foreseen);
-    ground.Within(FromBullet(low) - around, FromBullet(high) + around, [&](const GroundMap::Piece& piece) {
-        if (std::ranges::find(body.close, piece.solid) == body.close.end() && !hull.Misses(piece.face))
-            body.close.push_back(piece.solid);
-    });
-    return body.close;
-}
-
-// Every car is within the boxes of half a dozen meshes that span the circuit, and touches hardly any of them.
-// One look at the ground says so for all; Bullet takes as long for each.
-bool Simulation::Apart(const btBroadphasePair& pair) {
-    Solid *body = &SolidOf(static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject)),
-          *mesh = &SolidOf(static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject));
-    if (!body->body)
-        std::swap(body, mesh);
-    if (!pair.m_algorithm || mesh->trigger || !mesh->Mesh())
-        return false;
-    if (const auto& close = Close(*body); std::ranges::find(close, mesh) != close.end())
-        return false;
-    contacts.resize(0); // of before, which Bullet still has to forget
-    pair.m_algorithm->getAllContactManifolds(contacts);
-    for (int i = 0; i < contacts.size(); ++i)
-        if (contacts[i]->getNumContacts() > 0)
-            return false;
-    return contacts.size() > 0;
 }
 
 bool Simulation::MayTouch(const Collider& one, const Collider& other) const {

@@ -57,30 +57,27 @@ void Simulation::Follow(Body& body) {
     solid.builtMass = mass;
     solid.rigid->setMassProps(body.kinematic ? 0 : mass, ToBullet(solid.unitInertia * mass));
     solid.rigid->updateInertiaTensor();
-    ShareMass(body, mass);
+    ShareMass(solid, mass);
 }
 
 // The wheels share it so that they hold it up without a tilt: the shares with the smallest squares whose sum is
 // the mass and whose moments are 0.
-void Simulation::ShareMass(const Body& body, float mass) {
+void Simulation::ShareMass(const Solid& solid, float mass) {
     glm::mat3 sums(0);
     const auto lever = [&](const Wheel& wheel) {
-        const Vec3 place = wheel.onBody.ToWorld(wheel.centre) - body.centreOfMass;
+        const Vec3 place = wheel.onBody.ToWorld(wheel.centre) - solid.body->centreOfMass;
         return Vec3(1, place.x, place.z);
     };
-    int count = 0;
-    for (const Wheel* wheel : wheels)
-        if (wheel->body.Get() == &body) {
-            const Vec3 arm = lever(*wheel);
-            sums += glm::outerProduct(arm, arm);
-            ++count;
-        }
+    for (const Wheel* wheel : solid.wheels) {
+        const Vec3 arm = lever(*wheel);
+        sums += glm::outerProduct(arm, arm);
+    }
+    const std::size_t count = solid.wheels.size();
     const bool solvable = count >= 3 && std::abs(glm::determinant(sums)) > 1e-6f;
     const Vec3 factors = solvable ? glm::inverse(sums) * Vec3(mass, 0, 0) : Vec3(0);
-    for (Wheel* wheel : wheels)
-        if (wheel->body.Get() == &body)
-            wheel->sprungMass = solvable ? std::max(glm::dot(factors, lever(*wheel)), mass * 0.02f)
-                                         : mass / static_cast<float>(count);
+    for (Wheel* wheel : solid.wheels)
+        wheel->sprungMass = solvable ? std::max(glm::dot(factors, lever(*wheel)), mass * 0.02f)
+                                     : mass / static_cast<float>(count);
 }
 
 // ---- how finely ----
@@ -124,10 +121,9 @@ float ClosingInOn(const btCollisionObject& other, const BodyBox& box, const btVe
 float Simulation::ClosingIn(const Solid& solid, float seconds) {
     const btTransform& place = solid.rigid->getWorldTransform();
     const btVector3 way = solid.rigid->getLinearVelocity() * seconds;
-    btVector3 low, high, hullLow, hullHigh;
+    btVector3 low, high;
     solid.shell->getAabb(place, low, high);
-    solid.shell->getAabb(btTransform::getIdentity(), hullLow, hullHigh);
-    const btVector3 half = (hullHigh - hullLow) / 2, middle = place * ((hullLow + hullHigh) / 2);
+    const btVector3 &half = solid.half, middle = place * solid.middle;
     const float turning = solid.rigid->getAngularVelocity().length() * solid.reach * seconds;
     low.setMin(low + way);
     high.setMax(high + way);
@@ -198,7 +194,8 @@ void Simulation::HoldBack(Solid& solid) {
     const btTransform now = rigid.getWorldTransform();
     const btVector3 middle = now * solid.middle;
     const int layers = ~static_cast<int>(ignoredLayers[LayerOf(*solid.parts[0])]);
-    const Met met = CastDown(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
+    const Met met =
+        CastShort(solid.middleBefore, middle, {.layers = layers, .except = &solid, .still = true});
     if (!met.solid || met.fromBehind)
         return;
     const btVector3 back = solid.middleBefore - middle;
@@ -305,7 +302,6 @@ void Simulation::Step() {
                 solid->middleBefore = solid->rigid->getWorldTransform() * solid->middle;
         stepping = this;
         broadphase.m_deferedcollide = true; // all that moved at once; whenever it is empty, it forgets this
-        ++parts;
         bullet.stepSimulation(seconds, 0);
         for (Solid* solid : moving)
             if (solid->body && !solid->body->kinematic && !solid->parts.empty())

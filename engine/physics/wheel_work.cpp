@@ -1,5 +1,6 @@
 // What a wheel does to its body. Spring and tyre are solved for the end of the step, so that the grip does
 // not depend on how long a step is.
+#include "engine/base/rounds.h"
 #include "engine/physics/simulation.h"
 #include <cmath>
 
@@ -42,7 +43,7 @@ float Damped(float turning, float rate, float seconds) {
 void Roll(WheelState& state, float seconds) {
     if (!(std::abs(state.turning) < 1e6f)) // after a setting that is no number
         state.turning = 0;
-    state.turned = std::remainder(state.turned + state.turning * seconds, 6.2831853f);
+    state.turned = WithoutRounds(state.turned + state.turning * seconds, 6.2831853f);
 }
 
 btVector3 GroundVelocity(const btCollisionObject& ground, const btVector3& point) {
@@ -189,7 +190,7 @@ void WheelWork::Step(Wheel& wheel, const Solid& car, Simulation& simulation, con
     const btVector3 from = top + up * radius, to = top - up * reach;
     if (!Sane(FromBullet(from)) || !Sane(FromBullet(to)))
         return Turn(wheel, seconds);
-    const Met ground = simulation.CastDown(from, to, {.layers = wheel.layers, .except = &car});
+    const Met ground = simulation.CastShort(from, to, {.layers = wheel.layers, .except = &car});
     if (!ground.solid || ground.normal.dot(up) < 0.3f)
         return Turn(wheel, seconds);
     const float extension = ground.share * (reach + radius) - 2 * radius;

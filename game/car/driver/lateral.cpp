@@ -1,6 +1,7 @@
 // Where across the road a rival aims: clear of those beside him, round those ahead, in the way of those
 // behind.
 #include "engine/base/log.h"
+#include "engine/base/rounds.h"
 #include "game/car/driver/car_control.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
@@ -55,7 +56,7 @@ struct LateralPlan {
                    ? own.team->driver->GetCurrentRaceRelationship(other.team->driver.Get())
                    : 0;
     }
-    float Wrapped(float distance) const { return std::remainder(distance, lap); }
+    float Wrapped(float distance) const { return WithoutRounds(distance, lap); }
     static const Vec3& At(const Vehicle& car) { return car.trackCounter->racePosition; }
     static std::size_t Team(const Vehicle& car) {
         return static_cast<std::size_t>(std::clamp(car.raceRecord->teamIndexInRaceData, 0, 9));
