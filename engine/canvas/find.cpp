@@ -59,8 +59,8 @@ Object* Screen::Under(Vec2 pixel, int player) {
     const std::span<const Piece> reach = Reach(player);
     for (std::size_t i = reach.size(); i-- > 0;) {
         const Piece& piece = reach[i];
-        if (!piece.touchable || piece.gone || !piece.canvas->onScreen || !Open(piece, player) ||
-            !Inside(piece, pixel))
+        if (!piece.touchable || piece.gone || !piece.canvas->onScreen ||
+            !(Open(piece, player) || piece.canvas->forAnyMouse) || !Inside(piece, pixel))
             continue;
         if (piece.graphic && piece.graphic->solid > 0) {
             Paint();

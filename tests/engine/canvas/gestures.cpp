@@ -87,6 +87,25 @@ TEST_F(Touching, EveryPlayerHasASelection) {
     EXPECT_EQ(b->Now(), Control::State::Highlighted) << "one has left, the other is there";
 }
 
+TEST_F(Touching, AMousePressesForWhoeverLetsIt) {
+    const auto card = [this](const char* mouse) {
+        return Lay("<object name='Own'><Rect size='90 50'/><Button/></object>",
+                   std::string("player='1'") + mouse)
+            .Child("Own");
+    };
+    card("");
+    hand.Point({640, 360});
+    EXPECT_EQ(screen.HandOf(1).Selected(), nullptr) << "his own matter";
+    const Ref<Button> open = card(" forAnyMouse='yes'")->Get<Button>();
+    int pressed = 0;
+    const Listener presses = open->pressed.Hear([&] { ++pressed; });
+    hand.Point({641, 360});
+    EXPECT_TRUE(open->SelectedBy(1) && !open->SelectedBy(0)) << "his light comes, not that of the mouse";
+    hand.Press();
+    hand.Release();
+    EXPECT_EQ(pressed, 1);
+}
+
 TEST_F(Touching, HolesInAPictureLetTouchesThrough) {
     static const Sprite ring{Sprite::Kind::Whole, Vec2(100), {}, {}, [](Painter& painter, const Colours&) {
                                  painter.Line(Path::Disc(50, 50, 40), Colour(), 10);
