@@ -70,6 +70,14 @@ const Pad* Input::FindPad(int id) const {
     return pad != state.pads.end() ? &*pad : nullptr;
 }
 
+int Input::Holder(int pad) const {
+    const auto holds = [pad](const auto& player) {
+        return std::ranges::find(player->pads, pad) != player->pads.end();
+    };
+    const auto holder = std::ranges::find_if(players, holds);
+    return holder != players.end() ? (*holder)->id : -1;
+}
+
 int Input::LastOwner(int pad) const {
     const auto seat = std::ranges::find(seats, pad, &Seat::pad);
     return seat != seats.end() ? seat->owner : -1;

@@ -30,6 +30,7 @@ public:
     const Pad* FindPad(int id) const;
     void Give(int pad, int player); // takes it from everybody else
     void Take(int pad);             // from everybody
+    int Holder(int pad) const;      // -1: nobody
     int LastOwner(int pad) const;   // who had it before it was pulled out, or has it; -1: nobody
     bool AnyButtonWentDown(int pad) const;
 
