@@ -4,9 +4,13 @@
 
 struct DeviceOf {
     std::string name; // the key of a text; empty: he has none
-    std::string keys; // the same, for what does what while he drives
 
     DeviceOf(World& world, int player);
+    std::string Keys() const; // the same, for what does what while he drives
+
+private:
+    const int player;
+    const char* keys = "";
 };
 
 // On the loading screen, before friends race: everybody's way to drive, a row for each. Alone one sees a
