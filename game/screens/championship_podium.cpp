@@ -11,6 +11,7 @@
 #include "game/screens/rows.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 
 using MyExtensions::Loc;
 using MyExtensions::WithParams;
@@ -133,8 +134,10 @@ void Screen_ChampionshipPodium::TeamsSetUp(WorldEvent_Multiplayer& event) {
     const Ref<RacingContext> context =
         player < 0 ? Ref<RacingContext>() : event.racingContexts[static_cast<std::size_t>(player)];
     const std::string name = context ? context->tla : winner ? winner->Contextualise("BoldName").Text() : "";
-    SetRowText(Owner(), "Text_Winner_Name",
-               Loc(WithParams(Praise(event), name), winner ? winner->gender : "M"));
+    std::string praise = Loc(WithParams(Praise(event), name), winner ? winner->gender : "M");
+    if (player < 0 && event.humanDriverCount > 1)
+        praise += "\n" + Loc(WithParams("[MP_BEST_FRIEND]", TWK::ChampTLA));
+    SetRowText(Owner(), "Text_Winner_Name", praise);
     ShowWinnersCar(winner);
     Finish(CONT::Championship ? CONT::Championship->trophyMesh : "1", Places);
 }
