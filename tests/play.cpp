@@ -342,6 +342,12 @@ TEST_F(Play, TwoFriendsRaceASeries) {
     EXPECT_EQ(series.cumulativePoints[9] + series.cumulativePoints[8], 18) << "first and second";
     EXPECT_TRUE(Screen_MultiplayerOptions::Inst->standingsTable->Active());
     EXPECT_EQ(Screen_MultiplayerOptions::Inst->standingsTable->Children().size(), 10u);
+    Screen_MultiplayerOptions::Inst->End();
+    EXPECT_EQ(series.championshipProgress, 1) << "a race is left: it asks first";
+    Screen_MultiplayerOptions::Inst->ConcludeChampionship();
+    EXPECT_EQ(series.championshipProgress, 0);
+    const Control* const lit = world.Use<Screen>().HandOf(0).Selected();
+    EXPECT_TRUE(lit && lit->Owner().Path().find("/Go/") != std::string::npos) << "on with the next";
 }
 
 // Lesson one asks for speed. Who only stands there is taught the next thing after a while.
