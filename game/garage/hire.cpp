@@ -33,9 +33,12 @@ void HireMinionDialog::Change(int by) {
 void HireMinionDialog::Refresh() {
     SetRowText(Owner(), "Text_Staff_Quota",
                std::to_string(minionsToHire) + "/" + std::to_string(+TWK::Workforce));
-    SetRowText(Owner(), "Text_Full",
-               MyExtensions::Loc("[HIRE]") + " " +
-                   MyExtensions::Delimit(Economy::ExtraMinionsCost(minionsToHire)));
+    const int price = Economy::ExtraMinionsCost(minionsToHire), left = TWK::Bux - price;
+    SetRowText(Owner(), "Text_Full", MyExtensions::Loc("[HIRE]") + " " + MyExtensions::Delimit(price));
+    SetRowText(Owner(), "Text_Left",
+               left < 0 ? MyExtensions::Loc("[UPGRADE_TOO_DEAR]")
+                        : MyExtensions::Loc(
+                              MyExtensions::WithParams("[UPGRADE_LEAVES]", MyExtensions::Delimit(left))));
     fewer->Allow(minionsToHire > 1);
     more->Allow(minionsToHire < TWK::Workforce);
     hire->Allow(minionsToHire > 0);

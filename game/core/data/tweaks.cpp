@@ -300,6 +300,14 @@ void Tweaks::LoadCareerData() {
     load("ConfigTweaks", Tweak::SaveType::CareerConfig);
 }
 
+void Tweaks::SaveFirstConfig() {
+    PlayerFile::SetString("ConfigTweaks", Pack(Tweak::SaveType::CareerConfig));
+}
+
+void Tweaks::LoadFirstConfig() {
+    ParseSavedString(PlayerFile::GetString("ConfigTweaks"), Tweak::SaveType::CareerConfig);
+}
+
 // ---- start values ----
 
 void Tweaks::ResetAll() {

@@ -61,6 +61,9 @@ public:
     void SaveCareerData() override;
     void SaveCareerConfigData();
     void LoadCareerData() override;
+    // The same values as long as there is no career: the first one begins with them.
+    static void SaveFirstConfig();
+    static void LoadFirstConfig();
     // Answers whether all of it could be read; what could not keeps its value.
     static bool ParseSavedString(std::string_view packed, Tweak::SaveType saveType);
 

@@ -46,6 +46,8 @@ void SettingsHandler::OnDisabled() {
     if (Tweaks::inst) {
         if (CareerData::loadAllCareerData.Loaded())
             Tweaks::inst->SaveCareerConfigData();
+        else
+            Tweaks::SaveFirstConfig();
         Tweaks::inst->SaveGlobals();
     }
     TWK::ShowGlobe = cachedGlobe;

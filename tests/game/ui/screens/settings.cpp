@@ -105,9 +105,10 @@ TEST_F(Settings, TabsThatCannotBeUsedArePassedOver) {
     screen.SetIndicatedPlayer(1);
     screen.NudgeControllerType(-1);
     EXPECT_EQ(TWK::P2ControllerConfig, 2);
+    TWK::P2ControllerConfig = 0; // other tests press his buttons
 }
 
-TEST_F(Settings, WithoutACareerOnlyTheGlobalSettingsAreSaved) {
+TEST_F(Settings, WhatIsSetBeforeThereIsACareerIsKeptForTheFirst) {
     world.Scene().AddChild(Name("Root")).AddSleeping(Name("Tweaks")).Add<Tweaks>().makeSingleton = true;
     world.Scene().Find("Tweaks")->Wake();
     Store& store = world.Use<Store>();
@@ -120,9 +121,13 @@ TEST_F(Settings, WithoutACareerOnlyTheGlobalSettingsAreSaved) {
     CareerData::id = "Career1";
     CareerData::loadAllCareerData.SetLoaded(false);
     TWK::MusicVolume = 0.25f;
+    TWK::TractionControl = 4;
     close();
     EXPECT_NE(store.Get("Globals", "").find("MusicVolume|F|0.25|"), std::string::npos);
     EXPECT_TRUE(store.Keys("Career1").empty());
+    TWK::TractionControl = 15;
+    Tweaks::LoadFirstConfig();
+    EXPECT_EQ(TWK::TractionControl, 4);
     CareerData::loadAllCareerData.SetLoaded(true);
     close();
     EXPECT_FALSE(store.Keys("Career1").empty());
