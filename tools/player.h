@@ -28,7 +28,7 @@ public:
         float skill = 0.95f;   // of the speed that is advised for each bend
         bool beginner = false; // holds keys until he sees that it was too much
         std::string scene = "MRC_Title";
-        bool talks = false; // tells what he sees and does
+        bool talks = false; // tells what he does, and what is said to him
         int reserve = 100;  // money that he keeps when he buys parts
         std::string data{}; // a folder that keeps his career, as the game does; none: nothing is kept
     };
@@ -67,6 +67,8 @@ private:
     void Judge(const std::vector<Reading>& screen);
     void Learn(const std::vector<Reading>& screen);
     void Notice(const std::vector<Option>& options);
+    void Listen();
+    void Remember();
 
     // ---- in menus ----
     void Decide();
@@ -118,6 +120,8 @@ private:
     std::string scene, aim;           // what he is on his way to
     int steps = 0;                    // on that way
     std::set<std::string> seen;       // screens since the last race
+    std::set<std::string> heard;      // sentences since then
+    int listens = 0;                  // frames until he looks for new ones
     double lastNew = 0;               // game seconds at which he last saw something new
     int races = 0;
     std::map<std::string, int> prices; // of parts, as he last read them
