@@ -225,8 +225,8 @@ void CastList::SaveCareerData() {
 void CastList::LoadCareerData() {
     Log(Level::Information, "LOADING CAST LIST");
     thePlayer->gender = CareerData::LoadString("PlayerGender", "M");
-    thePlayer->firstName = UpperCase(CareerData::LoadString("PlayerFirstName", "THE"));
-    thePlayer->lastName = UpperCase(CareerData::LoadString("PlayerLastName", "KID"));
+    thePlayer->firstName = UpperCase(CareerData::LoadString("PlayerFirstName", "THE"), Capitals::German);
+    thePlayer->lastName = UpperCase(CareerData::LoadString("PlayerLastName", "KID"), Capitals::German);
     thePlayer->tla = Letters(thePlayer->lastName, 3);
 
     Random& random = Owner().InWorld().random;

@@ -242,7 +242,9 @@ void ProfileCustomiser::RandomiseLivery() {
 std::string TypedName(const std::string& text) {
     constexpr std::size_t Longest = 12; // letters that tables have room for
     const std::size_t first = text.find_first_not_of(' '), last = text.find_last_not_of(' ');
-    return first == text.npos ? "" : UpperCase(CleanTyped(text.substr(first, last - first + 1), Longest));
+    if (first == text.npos)
+        return "";
+    return CleanTyped(UpperCase(text.substr(first, last - first + 1), Capitals::German), Longest);
 }
 
 void ProfileCustomiser::SetFirstName(const std::string& text) {
