@@ -102,7 +102,10 @@ std::string RacingDriver::BuffMessage() const {
     const std::string key = "[BUFF_DRIVER_MESSAGE_" + std::string(happiness > 1.5f    ? "FRIENDLY"
                                                                   : happiness < -1.5f ? "HOSTILE"
                                                                                       : "NEUTRAL");
-    return Buffs::ActiveBuffDriver() ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", id % 3);
+    int offer = 2; // each of the three lenders has words of his own
+    while (offer > 0 && Buffs::Driver(offer).Get() != this)
+        --offer;
+    return Buffs::ActiveBuffDriver() ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", offer);
 }
 
 Ref<RacingDriver> RacingDriver::LookUpFromId(int driverId) {

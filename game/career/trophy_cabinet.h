@@ -47,6 +47,7 @@ public:
     static float Progress(std::string_view id); // the id must exist
     static const TrophyData* Find(std::string_view id);
     static void UpdateProgress();
+    static bool Showing() { return inst && inst->canvas && inst->canvas->Switched(); } // a pop-up
     void PutAway(); // the pop-up, when it has been shown
 
     void OnCreated() override;

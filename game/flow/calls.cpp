@@ -8,10 +8,12 @@
 #include "game/core/text/scene_texts.h"
 #include "game/flow/gift_shop.h"
 #include "game/flow/race_events.h"
+#include "game/flow/season.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/driver.h"
 #include "game/tweaks/settings.h"
 #include "game/tweaks/story.h"
+#include "game/tweaks/twk.h"
 
 using MyExtensions::Loc;
 using MyExtensions::WithParams;
@@ -72,14 +74,14 @@ FlowStep F_PhoneCall::Pump() {
 
 F_CongratulatoryPhonecall::F_CongratulatoryPhonecall() {
     Ref<BaseCharacter> caller = GladCaller();
-    std::string text = Loc("[SEASON_RESULT_GOOD]");
+    std::string text = PromotionText("[SEASON_RESULT_GOOD]", TWK::LeagueNumber);
     const Ref<CommercialManagerCharacter> manager =
         CastList::inst ? CastList::inst->hiredCommercial : Ref<CommercialManagerCharacter>();
     if (manager && manager->Functional() &&
         manager->personality.special == StaffCharacter::Special::PromotionBonusMod) {
         const int bonus = manager->PromotionBonus();
         caller = manager;
-        text = Loc(WithParams("[SEASON_RESULT_GOOD_PROMOTION_BONUS]", bonus));
+        text = PromotionText(WithParams("[SEASON_RESULT_GOOD_PROMOTION_BONUS]", bonus), TWK::LeagueNumber);
         TWK::Bux += bonus;
         TWK::TotalBuxEarned += bonus;
     }

@@ -24,5 +24,4 @@ class F_ShowVictoryCredits : public F_Screen {
 public:
     F_ShowVictoryCredits();
     FlowStep Message(const Packet& pack) override; // "Continue"
-    FlowStep Resume(const Packet& pack) override;  // the names of who made it have passed
 };

@@ -10,6 +10,7 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/core/text/scene_texts.h"
 #include "game/events/upgrade_tree.h"
 #include "game/flow/calls.h"
 #include "game/flow/season.h"
@@ -52,6 +53,9 @@ F_ShowPromotion::F_ShowPromotion() : F_Screen(nullptr, "Screen_Promotion", Heade
     next->liveryB = keeps ? old->liveryB : CarColourTable::Get(FirstColourB);
     Context::Box("OldCar", old);
     Context::Box("NewCar", next);
+    if (screen)
+        MyExtensions::SetChildText(*screen, "Text_Body", PromotionText("[PROMOTION_BODY]", league - 1),
+                                   false);
     if (const Ref<Animator> scene = screen ? Below<Animator>(*screen) : Ref<Animator>())
         scene->SetWhole("PromotionTier", league - 1);
 }

@@ -212,8 +212,9 @@ Routine F_RaceEventsScreen::WelcomeToSeason() {
             Context::Box("EraPrev" + std::to_string(i + 1), car);
         }
     }
-    TWK::NewSeasonMessage = MyExtensions::Loc(CONT::Tier->seasonProgress <= 0 ? "[NEW_SEASON_WELCOME]"
-                                                                              : "[REPEAT_SEASON_WELCOME]");
+    TWK::NewSeasonMessage = CONT::Tier->seasonProgress <= 0
+                                ? PromotionText("[NEW_SEASON_WELCOME]", TWK::LeagueNumber)
+                                : MyExtensions::Loc("[REPEAT_SEASON_WELCOME]");
     Hold(false);
     TWK::NewSeasonCard = events ? 1 : 0; // which the screen closes
     TWK::GlobeLocationEvents = -1;

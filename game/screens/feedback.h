@@ -38,6 +38,7 @@ public:
 
     void OnEnabled() override;
     void OnFrame() override;
+    void OnDisabled() override;
     static void Describe(Type<Feedback>& type);
 
 private:

@@ -7,5 +7,6 @@ class TeamData;
 
 namespace Story {
 std::string PressComment(const TeamData& player);
+bool InCharacter(); // rivals speak as their temper makes them, after every second race
 std::string RivalComment(const TeamData& rival, bool wasAhead); // of the one who came in next to the player
 } // namespace Story

@@ -2,11 +2,13 @@
 #include "engine/base/log.h"
 #include "engine/scene/search.h"
 #include "game/career/cast_list.h"
+#include "game/core/data/records.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/ordinals.h"
 #include "game/core/tools/chance.h"
 #include "game/events/buffs.h"
 #include "game/presentation/sound/hullabaloo.h"
+#include "game/story/echo.h"
 #include "game/story/facts.h"
 #include "game/story/talk.h"
 #include "game/tweaks/career.h"
@@ -68,11 +70,20 @@ void InterviewFalloutDroplet::Say(const Ref<BaseCharacter>& who, Face face, floa
                                                 : "";
 }
 
+namespace {
+// Some things a rival says in his own way.
+std::string InHisWords(const std::string& key, const RacingDriver& rival) {
+    const std::string own = key.substr(0, key.size() - 1) + "_" + FieldText(rival.temper) + "]";
+    return Story::InCharacter() && Locale::Exists(own) ? own : key;
+}
+} // namespace
+
 // Who says what he thinks plays no tricks any more.
-void InterviewFalloutDroplet::Rival(int driverId, Face face, float change, std::string key) {
+void InterviewFalloutDroplet::Rival(int driverId, Face face, float change, const std::string& key) {
     if (TWK::RivalPrankDriver == driverId)
         TWK::RivalPrankDriver = -1;
-    Say(CastList::GetMappedDriver(driverId), face, change, std::move(key));
+    const Ref<RacingDriver> rival = CastList::GetMappedDriver(driverId);
+    Say(rival, face, change, InHisWords(key, *rival));
 }
 
 namespace {
@@ -252,6 +263,12 @@ std::string WithPlace(const char* key) {
                       MyExtensions::WithOrdinalF(TWK::LastPlayerResult));
 }
 
+// The card stays for a while, in which others come into the box "Rival".
+void Quote(const Ref<RacingDriver>& rival) {
+    Context::Box("Rival", rival.Get());
+    Context::Box("Quoted", rival.Get());
+}
+
 // Of the last race.
 Ref<TeamData> Winner() {
     for (const Ref<TeamData>& team : TWK::RaceData->teamsInRace)
@@ -273,7 +290,7 @@ bool PressReactionDroplet::CooledDown() {
         return true;
     }
     if (place >= 7 && Chance().Whole(0, 2) == 0) {
-        Context::Box("Rival", Winner()->driver.Get());
+        Quote(Winner()->driver);
         Write("[NEWS_BAD_RESULT_TITLE]", "Neutral", WithPlace("[NEWS_BAD_RESULT]"));
         return true;
     }
@@ -287,6 +304,6 @@ bool PressReactionDroplet::CooledDown() {
                         WithParams("[PRESS_POOR_RESULT_NEWS_DISLIKE]", MyExtensions::WithOrdinalM(place)))
                 : Write("[PRESS_POOR_RESULT_TITLE]", "Thinking",
                         WithParams("[PRESS_POOR_RESULT_NEWS_LIKE]", MyExtensions::WithOrdinalM(place)));
-    Context::Box("Rival", rival.Get());
+    Quote(rival);
     return true;
 }

@@ -47,7 +47,7 @@ public:
 private:
     enum class Face { Own, Angry, HappyOrNeutral, AngryOrNeutral };
     void Say(const Ref<BaseCharacter>& who, Face face, float change, std::string key);
-    void Rival(int driverId, Face face, float change, std::string key);
+    void Rival(int driverId, Face face, float change, const std::string& key);
     void KindWord(const std::string& rivalSays, const std::string& managerSays);
     void UnkindWord(const std::string& rivalSays);
     void Compared();

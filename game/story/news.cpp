@@ -98,9 +98,9 @@ Routine RacingNewsDroplet::Execute() {
     TWK::BuffLeaseOutcome = std::min(TWK::BuffLeaseOutcome, 0);
     if (lender) {
         Context::Box("InterviewOpp", lender.Get());
-        const std::string key =
-            lender->happiness > Friend ? "[LICENSED_BUFF_FROM_FRIENDLY" : "[LICENSED_BUFF_FROM_NEUTRAL";
-        Headline(key + "_TITLE]", key + "]");
+        lender->happiness > Friend
+            ? Headline("[LICENSED_BUFF_FROM_FRIENDLY_TITLE]", "[LICENSED_BUFF_FROM_FRIENDLY]")
+            : Headline("[LICENSED_BUFF_FROM_NEUTRAL_TITLE]", "[LICENSED_BUFF_FROM_NEUTRAL]");
         co_return;
     }
     const auto [one, other] = TwoRivals(Chance());
@@ -120,11 +120,13 @@ bool StaffNewsDroplet::CooledDown() {
 Routine StaffNewsDroplet::Execute() {
     struct Mood {
         float first, second;
-        const char* key;
+        const char *title, *body;
     };
-    constexpr Mood Apart{1, -1, "[ONE_STAFF_HAPPY_ONE_UNHAPPY"};
-    constexpr Mood moods[] = {
-        {-0.5f, -0.5f, "[TWO_STAFF_UNHAPPY"}, Apart, Apart, {0.5f, 0.5f, "[TWO_STAFF_HAPPY"}};
+    constexpr Mood Apart{1, -1, "[ONE_STAFF_HAPPY_ONE_UNHAPPY_TITLE]", "[ONE_STAFF_HAPPY_ONE_UNHAPPY]"};
+    constexpr Mood moods[] = {{-0.5f, -0.5f, "[TWO_STAFF_UNHAPPY_TITLE]", "[TWO_STAFF_UNHAPPY]"},
+                              Apart,
+                              Apart,
+                              {0.5f, 0.5f, "[TWO_STAFF_HAPPY_TITLE]", "[TWO_STAFF_HAPPY]"}};
     TriggerCooldown();
     List<Ref<StaffCharacter>> staff;
     for (const CharType type : {CharType::Engineer, CharType::Commercial, CharType::PitCrew})
@@ -136,7 +138,7 @@ Routine StaffNewsDroplet::Execute() {
     const Mood& mood = moods[Chance().Whole(0, 4)];
     staff[0]->ContextSet("RelModSpread", mood.first);
     staff[1]->ContextSet("RelModSpread", mood.second);
-    Headline(std::string(mood.key) + "_TITLE]", std::string(mood.key) + "]");
+    Headline(mood.title, mood.body);
     co_return;
 }
 
@@ -195,18 +197,19 @@ bool FreakWeatherDroplet::CooledDown() {
 
     struct Surprise {
         bool happened;
-        const char *title, *key;
+        const char *title, *won, *placed;
     };
     const Surprise surprises[] = {
         {wet >= 5 && CONT::ActiveTrackData && CONT::ActiveTrackData->rainChance <= 10,
-         "[ATYPICAL_WEATHER_TITLE]", "[ATYPICAL_WET"},
-        {wet <= 2 && forecast > 150, "[FORECAST_WRONG_DRY_TITLE]", "[UNEXPECTED_DRY"},
-        {wet >= 6 && forecast < 50, "[FORECAST_WRONG_WET_TITLE]", "[UNEXPECTED_WET"}};
+         "[ATYPICAL_WEATHER_TITLE]", "[ATYPICAL_WET_WIN]", "[ATYPICAL_WET]"},
+        {wet <= 2 && forecast > 150, "[FORECAST_WRONG_DRY_TITLE]", "[UNEXPECTED_DRY_WIN]",
+         "[UNEXPECTED_DRY]"},
+        {wet >= 6 && forecast < 50, "[FORECAST_WRONG_WET_TITLE]", "[UNEXPECTED_WET_WIN]",
+         "[UNEXPECTED_WET]"}};
     for (const Surprise& surprise : surprises)
         if (surprise.happened) {
-            const std::string key = surprise.key;
             Panel(surprise.title, "Surprised",
-                  TWK::LastPlayerResult == 1 ? key + "_WIN]" : WithLastPlace((key + "]").c_str()));
+                  TWK::LastPlayerResult == 1 ? surprise.won : WithLastPlace(surprise.placed));
             return true;
         }
     return false;

@@ -144,25 +144,16 @@ bool AngryRivalDroplet::Suits() {
 Question AngryRivalDroplet::Ask() {
     TWK::NewsExpression = RandomExpression();
     const std::string key = "[NEWS_POST_RACE_DILEMMA_ANGRY_";
-    return {"[DRIVER_DISPUTE]", key + (Beaten(*TWK::AngriestRival) ? "LOST]" : "WON]"),
+    const bool touched = TWK::AngriestRival->driver->inRaceRelationshipDelta < 0; // or it is an old story
+    return {"[DRIVER_DISPUTE]", key + (!touched ? "STILL]" : Beaten(*TWK::AngriestRival) ? "LOST]" : "WON]"),
             key + "ANSWER_1]",  key + "ANSWER_2]",
             TWK::AngriestRival, {},
             "DISSED_RIVAL",     "PLACATED_RIVAL"};
 }
 
 bool TussleDroplet::Possible() {
-    constexpr int Fight = 6; // times that the places were fought for
-    rivalTeam = {};
-    int most = -1;
-    const Ref<WorldEvent> event = WorldEvent::Current();
-    if (!event)
-        return false;
-    for (const Ref<TeamData>& team : event->participatingTeams)
-        if (team && team != TWK::PlayerTeamData && team->raceRecord && team->raceRecord->jockeyCount > most) {
-            most = team->raceRecord->jockeyCount;
-            rivalTeam = team;
-        }
-    return most >= Fight;
+    rivalTeam = Story::Opponent();
+    return static_cast<bool>(rivalTeam);
 }
 
 Question TussleDroplet::Ask() {
