@@ -10,6 +10,7 @@
 //     figures_season 1 from 4 in F3  the fourth race of a season in that league
 //     figures_season 4 worn 39 in F2 with a car that is as good as worn out, to see whether he can mend it
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
+//     figures_season 1 enter HeadToHead from 5 in F4  the first duel from that place on
 //     figures_season 10 seed 2       with other luck
 //
 // He holds a pad; with `keys` a keyboard, which is slower, and as a `beginner` he holds its keys for too long.
@@ -120,12 +121,12 @@ void MeasureAll(const Wishes& asked) {
 }
 
 void PrintRace(const Career::Result& one) {
-    std::printf("%-4s %5d %-20s %5.2f %5d %5d %5.0f %6.0f %7.2f %7.2f %6d %6d %6d %6d %6d %6d %6d "
-                "%6s %6.2f %6.1f %6.1f\n",
-                one.league.c_str(), one.round, one.track.c_str(), one.fuel, one.place, one.hits, one.worn,
-                one.seconds, one.lap, one.bestRival, one.prize, one.sponsors, one.other, one.spent,
+    std::printf("%-4s %5d %-20s %5.2f %5d %5d %5d %5.0f %6.0f %7.2f %7.2f %6d %6d %6d %6d %6d %6d %6d "
+                "%6s %6.2f %6.1f %6.1f %6.1f\n",
+                one.league.c_str(), one.round, one.track.c_str(), one.fuel, one.stops, one.place, one.hits,
+                one.worn, one.seconds, one.lap, one.bestRival, one.prize, one.sponsors, one.other, one.spent,
                 one.bought, one.levels, one.money, TWK::TeamChampPos.c_str(), CONT::Tier->rivalProgress,
-                one.ahead, one.nearest);
+                one.ahead, one.nearest, one.clock);
     for (const auto slot : GoalSlots)
         if (const auto kind = (*CONT::Goals.Get()).*slot; kind != GoalSelection::Type::None)
             std::printf("%5s goal: %s, %d, %.0f %%\n", "", CONT::Goals->GetTargetDescription(kind).c_str(),
@@ -167,6 +168,8 @@ int main(int count, char** words) {
             wishes.pro = true;
         else if (word == "talks")
             wishes.talks = true;
+        else if (word == "enter" && i + 1 < count)
+            wishes.kind = words[++i];
         else if (word == "in" && i + 1 < count)
             wishes.begin = wishes.only = words[++i];
         else if (word == "from" && i + 1 < count)
@@ -186,10 +189,11 @@ int main(int count, char** words) {
         return 0;
     }
     if (!measured)
-        std::printf(
-            "%-4s %5s %-20s %5s %5s %5s %5s %6s %7s %7s %6s %6s %6s %6s %6s %6s %6s %6s %6s %6s %6s\n", "in",
-            "round", "track", "fuel", "place", "hits", "worn", "time", "lap", "rivals", "prize", "spons.",
-            "other", "spent", "bought", "levels", "money", "champ.", "rise", "ahead", "near");
+        std::printf("%-4s %5s %-20s %5s %5s %5s %5s %5s %6s %7s %7s %6s %6s %6s %6s %6s %6s %6s %6s %6s %6s "
+                    "%6s %6s\n",
+                    "in", "round", "track", "fuel", "stops", "place", "hits", "worn", "time", "lap", "rivals",
+                    "prize", "spons.", "other", "spent", "bought", "levels", "money", "champ.", "rise",
+                    "ahead", "near", "clock");
     Season season;
     int places = 0, money = 0;
     for (int race = 0; race < wishes.races; ++race) {

@@ -167,7 +167,7 @@ Object& LayCheckpoints(Object& parent, int count, int laps) {
         checkpoint.isLast = i == count - 1;
         for (int lap = 0; lap < std::max(laps, 1); ++lap)
             checkpoint.times.push_back(static_cast<int>(std::ceil(
-                TimeFor(grain, grain + apart) * std::max(1.19f - 0.07f * static_cast<float>(lap), 1.05f))));
+                TimeFor(grain, grain + apart) * std::max(1.17f - 0.07f * static_cast<float>(lap), 1.05f))));
         checkpoint.particles = AddConfetti(gate);
         checkpoint.boards = {AddBoard(gate, "Board0", here.left + 0.9f),
                              AddBoard(gate, "Board1", here.right - 0.9f)};
