@@ -12,6 +12,7 @@ public:
     float minY = 0, furthestPosition = -100'000;
     float lastLapTime = 0, bestLapTime = 100'000, lapBeganTime = 0; // seconds
     bool autoRefillBoost = true;
+    int firstRefill = 0; // the lap from which on a new one fills the boost
     int checkBuffLaps = 0;
     float lastFixedTime = 0, lastFixedProgress = 0;
 
