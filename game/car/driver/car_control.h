@@ -69,7 +69,8 @@ public:
     Vec3 boostDownForce{0}, boostForwardForce{0};
     Ref<NoiseHandle> boostNoise;
     bool warnedToPit = false, wantToPit = false;
-    double callsInAgain = 0; // when the pit wall asks him in once more
+    int calledIn = 0;        // how often the pit wall has done so in this lap
+    double callsInAgain = 0; // when it may do so once more
     float fuelMargin = 0;    // what is left at the end of the next lap, if he goes on like this
     float steerJiggle = 0, helmetlook = 0;
     Ref<Object> helmet, steeringWheel;

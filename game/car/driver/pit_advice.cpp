@@ -50,22 +50,27 @@ void CarControl::CheckPitWarning() {
         context.shouldPit = false;
 }
 
-// While there is time to think of it, and again until he comes or has passed the pits.
+// Twice a lap: while there is time to think of it, and before the pit lane.
 void CarControl::CallIn(Supplies out, Supplies low) {
-    constexpr double Patience = 12; // seconds
+    constexpr double Patience = 12; // seconds between the two
     RacingContext& context = *vehicle->racingContext;
     const auto length = static_cast<float>(Waypoint::track->Count());
     const float place = std::fmod(vehicle->trackCounter->racePosition.y, length);
+    const bool beforeLane = place > static_cast<float>(Waypoint::pitStartGrain - 50) &&
+                            place < static_cast<float>(Waypoint::slowStartGrain);
     const double now = Owner().InWorld().clock.Time();
-    if (wantToPit && pitStage == PitStage::None && place > length / 2 &&
-        place < static_cast<float>(Waypoint::slowStartGrain) && now >= callsInAgain) {
+    if (place <= length / 2)
+        calledIn = 0;
+    else if (wantToPit && pitStage == PitStage::None &&
+             place < static_cast<float>(Waypoint::slowStartGrain) &&
+             (calledIn == 0 || (calledIn == 1 && beforeLane && now >= callsInAgain))) {
+        ++calledIn;
         callsInAgain = now + Patience;
         context.shouldPit = true;
         if (context.feedback)
             context.feedback->QueuePitMessage(out.Text("[PIT"), InRaceFeedback::PitMessageFuel);
     }
-    if (place <= static_cast<float>(Waypoint::pitStartGrain - 50) ||
-        place >= static_cast<float>(Waypoint::slowStartGrain)) {
+    if (!beforeLane) {
         warnedToPit = false;
     } else if (!warnedToPit && !wantToPit && (low.fuel || low.tyres)) {
         warnedToPit = true;
