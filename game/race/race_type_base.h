@@ -79,6 +79,8 @@ public:
     static void Describe(Type<RaceType_Base>& type);
 
 protected:
+    static constexpr float WithoutStops = 50; // fuel, where nobody stops and none is used: it only weighs
+
     virtual Routine AutoRace();
     virtual void CheckRules() {}
     static RacingContext& Player();                             // the first of them

@@ -29,7 +29,7 @@ Vehicle& RaceType_AgainstClock::SetupPlayerRolling() {
         eventTimer->countUp = true;
     Vehicle& car = SetupPlayer(Player(), PlaceOf("RollingStart"), true);
     ForcePlayerStartPos(car, PlaceOf("RollingStart"));
-    car.fuelTank->contents = 50;
+    car.fuelTank->contents = WithoutStops;
     vehiclesInGridOrder[9] = car;
     return car;
 }

@@ -69,7 +69,7 @@ Routine RaceType_Checkpoint::AutoRace() {
         checkpointTimer->lowerCap = 0;
     Vehicle& car = SetupPlayer(Player(), PlaceOf("PitExit"), true);
     ForcePlayerStartPos(car, PlaceOf("PitExit"));
-    car.fuelTank->contents = 50;
+    car.fuelTank->contents = WithoutStops;
     vehiclesInGridOrder[9] = car;
     if (event && event->aiCars > 0) {
         SetupRivals(0, 8, 1);

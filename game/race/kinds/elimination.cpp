@@ -65,7 +65,7 @@ Routine RaceType_Elimination::AutoRace() {
     }
     RacingContext& player = Player();
     Vehicle& car = SetupPlayer(player, PlaceOf("Grid6"), false);
-    car.fuelTank->contents = 50;
+    car.fuelTank->contents = WithoutStops;
     vehiclesInGridOrder[5] = car;
     const int first = event ? event->firstTeam : 0;
     SetupRivals(first, first + 4, 1);

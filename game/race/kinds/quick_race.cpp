@@ -25,6 +25,7 @@ Routine RaceType_QuickRace::AutoRace() {
     vehiclesInGridOrder.fill({});
     vehiclesInGridOrder[static_cast<std::size_t>(last)] =
         SetupPlayer(Player(), PlaceOf("Grid" + std::to_string(last + 1)), false);
+    Player().vehicle->fuelTank->contents = WithoutStops;
     SetupRivals(0, car - 1, 1);
     SetupRivals(car + 1, OwnCar - 1, car + 1);
     SetGridContexts();
