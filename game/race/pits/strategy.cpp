@@ -77,7 +77,6 @@ Routine PitMinigame::BeforeRace(bool showStrategyPanel) {
 
 // Fuel both ways, tyres from the wheel of repairs, as long as the player likes.
 Routine PitMinigame::SetUpByHand() {
-    constexpr float Least = 30; // fuel that a car must start with
     RacingContext& context = *racingContext;
     if (const Ref<TierContext> tier = CONT::Tier)
         refuelRate = tier->bonusRefuel > 0 ? 20 : 10;
@@ -93,12 +92,13 @@ Routine PitMinigame::SetUpByHand() {
     }
     co_await ExplainOnce();
     static const Action fuel = "Fuel";
+    const float least = std::min(Car().fuelTank->contents, 30.0f); // what it came with is enough, too
     while (carStopped) {
         const float input = fuelByMouse != 0 ? fuelByMouse : context.player->GetAxis(fuel);
         Fill(std::abs(input) > 0.2f
                  ? input * preRaceFuelRate * static_cast<float>(Owner().InWorld().clock.Delta())
                  : 0,
-             Least);
+             least);
         SetLight();
         if (LeavesNow())
             TryLeavePit();
