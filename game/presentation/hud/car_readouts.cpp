@@ -60,7 +60,7 @@ void Speedometer::OnFrame() {
     }
     const float metres = car->speed * MRC::Environment::invWorldScale; // a second
     const auto event = WorldEvent::Current();
-    if (!event || event->raceType != "Multiplayer")
+    if (!car->control->selfDrive && (!event || event->raceType != "Multiplayer"))
         TWK::TopSpeed = std::max(float(TWK::TopSpeed), metres);
     const int metric = TWK::UseKPH;
     if (unit && std::exchange(shownUnit, metric) != metric)
