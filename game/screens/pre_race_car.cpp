@@ -111,9 +111,7 @@ void Screen_PreRaceCar::ShowWeather() {
     const Ref<WorldEvent> event = CONT::WorldEvent;
     const bool longer = event && (event->raceType == "NormalRace" || event->raceType == "Mirror" ||
                                   event->raceType == "Elimination");
-    PitMinigame::ShowForecast(*lap12Weather, TWK::StartingRainRate * 100);
-    PitMinigame::ShowForecast(*lap34Weather, TWK::RainChanceMid);
-    PitMinigame::ShowForecast(*lap56Weather, TWK::RainChanceLate);
+    PitMinigame::ShowForecast(*lap12Weather, *lap34Weather, *lap56Weather);
     lap34Weather->Switch(longer);
     lap56Weather->Switch(longer);
 }

@@ -300,12 +300,17 @@ void PitMinigame::ShowFuel() {
     const FuelTank& tank = *Car().fuelTank;
     if (fuelGauge)
         fuelGauge->fill = tank.contents / std::max(tank.capacity, 1.0f);
-    if (fuelText) {
-        const float laps = tank.contents / std::max(StartingFuel::PerLap(*racingContext), 0.1f);
-        fuelText->Set(MyExtensions::Loc(
-            MyExtensions::WithParams("[FUEL_FOR_LAPS]", std::to_string(Truncated(laps * 10) / 10) + "." +
-                                                            std::to_string(Truncated(laps * 10) % 10))));
-    }
+    if (!fuelText)
+        return;
+    const float laps = tank.contents / std::max(StartingFuel::PerLap(*racingContext), 0.1f);
+    const std::string last =
+        std::to_string(Truncated(laps * 10) / 10) + "." + std::to_string(Truncated(laps * 10) % 10);
+    const auto event = WorldEvent::Current();
+    const int all = event && TWK::PreRacePit == 1 ? event->laps : 0;
+    if (laps >= static_cast<float>(all) || tank.contents >= tank.capacity)
+        return fuelText->Set(MyExtensions::Loc(MyExtensions::WithParams("[FUEL_FOR_LAPS]", last)));
+    const std::string missing = MyExtensions::Loc(MyExtensions::WithParams("[FUEL_OF_LAPS]", last, all));
+    fuelText->Set("<color=loss>" + missing + "</color>");
 }
 
 // ---- what is explained once ----

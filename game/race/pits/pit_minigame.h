@@ -19,7 +19,7 @@ public:
     Ref<Object> autoPitMessage;             // the crew needs no orders
     Ref<Text> moreLessFuelIcons, fuelText, stopwatch;
     Ref<Image> fuelGauge;
-    List<Ref<Object>> forecasts;                 // of laps 1 and 2, 3 and 4, 5 and 6
+    List<Ref<Object>> forecasts;                 // at the start, later, at last
     float preRaceFuelRate = 10, refuelRate = 10; // units a second
     float extraDelay = 0;                        // seconds before the crew begins
 
@@ -58,8 +58,8 @@ public:
 
     void OnCreated() override;
     static void Describe(Type<PitMinigame>& type);
-    // Sun, cloud or rain on a tile, by the chance of rain in percent.
-    static void ShowForecast(Object& tile, float wet);
+    // Three tiles, each with sun, cloud or rain by its chance of rain.
+    static void ShowForecast(Object& start, Object& mid, Object& late);
 
 private:
     Vehicle& Car() const;
@@ -85,7 +85,6 @@ private:
     Routine SetUpByHand();
     std::string ConfigureStrategyPanel(); // answers what is on offer
     void HighlightLastChosenStrat(const std::string& strats);
-    void ForecastWeather();
 
     RoutineRef stop;
     float alone = 0; // seconds without anybody at the pad

@@ -150,32 +150,33 @@ std::string PitMinigame::ConfigureStrategyPanel() {
             button->Switch(strats.find(name) != std::string::npos);
             MarkStops(*button, event ? event->laps : 3);
         }
-    ForecastWeather();
-    if (forecasts.size() > 2)
+    if (forecasts.size() > 2) {
+        ShowForecast(*forecasts[0], *forecasts[1], *forecasts[2]);
         forecasts[2]->Switch(longRace);
+    }
     return strats;
 }
 
-void PitMinigame::ShowForecast(Object& tile, float wet) {
+namespace {
+void ShowRain(Object& tile, float wet, const std::string& when) {
     const std::pair<const char*, bool> icons[] = {
         {"Sun", wet < 30}, {"Cloud", wet >= 30 && wet < 70}, {"Rain", wet >= 70}};
     for (const auto& [name, shown] : icons)
         if (const Ref<Object> icon = tile.Find(name))
             icon->Switch(shown);
     MyExtensions::SetChildText(tile, "Text_Percentage", std::to_string(static_cast<int>(wet)) + "%");
+    MyExtensions::SetChildText(tile, "Laps", when);
 }
+} // namespace
 
-void PitMinigame::ForecastWeather() {
-    const float chances[] = {TWK::StartingRainRate * 100, TWK::RainChanceMid, TWK::RainChanceLate};
-    const auto event = WorldEvent::Current();
-    const int laps = event ? event->laps : 6;
-    for (std::size_t i = 0; i < std::min<std::size_t>(forecasts.size(), 3); ++i) {
-        ShowForecast(*forecasts[i], chances[i]);
-        const int from = 2 * static_cast<int>(i) + 1, to = std::min(from + 1, laps);
-        MyExtensions::SetChildText(
-            *forecasts[i], "Laps",
-            MyExtensions::WithParams(from < to ? "[LAPS_FROM_TO]" : "[LAP_ALONE]", from, to));
-    }
+// At the start, and from each of the two changes on.
+void PitMinigame::ShowForecast(Object& start, Object& mid, Object& late) {
+    const auto from = [](float lap) {
+        return MyExtensions::WithParams("[FORECAST_FROM]", std::max(static_cast<int>(lap), 1));
+    };
+    ShowRain(start, TWK::StartingRainRate * 100, "[FORECAST_START]");
+    ShowRain(mid, TWK::RainChanceMid, from(TWK::FirstWeatherChange));
+    ShowRain(late, TWK::RainChanceLate, from(TWK::SecondWeatherChange));
 }
 
 // Nothing is decided by that, but the car stands ready.
