@@ -77,6 +77,21 @@ std::shared_ptr<Mesh> FormOf(const Era& era, std::size_t piece) {
     return form->second[piece];
 }
 
+// The same wheel with other marks. From afar it has none: then it is the same mesh.
+std::shared_ptr<Mesh> Marked(const std::shared_ptr<Mesh>& soft, const Marks& marks) {
+    auto wheel = std::make_shared<Mesh>(*soft);
+    bool changed = false;
+    for (MeshPoint& point : wheel->points)
+        for (const u8vec4 Marks::*which : {&Marks::sharp, &Marks::blurred})
+            if (u8vec3(point.colour) == u8vec3(MARKS[0].*which)) {
+                point.colour = u8vec4(u8vec3(marks.*which), point.colour.a); // alpha is the light on it
+                changed = true;
+            }
+    if (wheel->simpler)
+        wheel->simpler = Marked(wheel->simpler, marks);
+    return changed ? wheel : soft;
+}
+
 constexpr int Patterns = 5;
 
 // Red stands for the first colour, green for the second, blue for white. Its sponsors are decals.
@@ -146,10 +161,19 @@ using PieceOf = std::shared_ptr<Mesh> (*)(const Era& era, std::size_t piece);
 ArtSource::Recipe<Mesh> FindPiece(const std::string& name, PieceOf make) {
     const std::vector<std::string_view> words = Split(name, '/');
     const Era* era = words.size() == 3 && words[0] == "car" ? Find(words[1]) : nullptr;
-    const auto found = era ? std::ranges::find(PieceNames, words[2]) : std::end(PieceNames);
+    if (!era)
+        return {};
+    const std::size_t end = std::min(words[2].find('+'), words[2].size());
+    const auto found = std::ranges::find(PieceNames, words[2].substr(0, end));
     if (found == std::end(PieceNames))
         return {};
-    return [era, piece = static_cast<std::size_t>(found - PieceNames), make] { return make(*era, piece); };
+    const auto piece = static_cast<std::size_t>(found - PieceNames);
+    if (end == words[2].size())
+        return [era, piece, make] { return make(*era, piece); };
+    const auto marks = std::ranges::find(MARKS, words[2].substr(end + 1), &Marks::compound);
+    if (marks == std::end(MARKS))
+        return {};
+    return [era, piece, make, marks] { return Marked(make(*era, piece), *marks); };
 }
 
 ArtSource::Recipe<Material> FindPaint(const std::string& name, bool bare) {

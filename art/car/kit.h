@@ -5,6 +5,7 @@
 namespace art {
 // "car/twenties/body": also front-wing, rear-wing, front-wheel, rear-wheel, steering, driver, and for wheels
 // that turn too fast for the eye front-wheel-fast, rear-wheel-fast. Two simpler ones hang on each.
+// "car/twenties/front-wheel+Hard" is one with such a tyre; there are Soft, Hard and Wet.
 // "car/twenties/helmet/0" to "helmet/5" are worn over the driver's, in the colours of "helmet/0" to "helmet/61".
 // "car/twenties.1/body" and "car/twenties.2/body" have the era's other shells, as do their liveries.
 ArtSource::Recipe<Mesh> FindCarMesh(const std::string& name);

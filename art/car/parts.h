@@ -34,6 +34,15 @@ inline Finish Painted(Zone z, float gloss = 1, float density = 1) {
     return {Rgb(0xffffff), gloss, z, density};
 }
 
+// The arcs on a tyre's wall, and the ring that the eye makes of them, tell its compound.
+struct Marks {
+    std::string_view compound;
+    u8vec4 sharp, blurred;
+};
+inline constexpr Marks MARKS[] = {{"Soft", Rgb(0xff4a38), Rgb(0xb0392c)},
+                                  {"Hard", Rgb(0xfff4dc), Rgb(0xaca596)},
+                                  {"Wet", Rgb(0x3a9cff), Rgb(0x2f72b4)}};
+
 inline const Vec3 HEAD(0.165f, 0.180f, 0.188f); // half size of a helmet; a little large, so that it reads
 inline const Vec3 HANDS(0, 0.675f, 0.36f);      // middle of the steering wheel
 inline Opening CockpitOf(const Era& e) {

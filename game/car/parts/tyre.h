@@ -5,6 +5,9 @@
 #include "game/car/parts/part.h"
 #include "game/car/parts/surface.h"
 
+enum class Compound { None, Soft, Hard, Wet };
+std::span<const Word> Words(Compound);
+
 class Tyre : public CarPart, public ISnapshot {
 public:
     static constexpr float BurstGrip = 0.3f;
@@ -28,6 +31,7 @@ public:
     float damageReport = 0;
     float transitionDamper = 1; // set to 0 after a pit stop; the grip comes back in 2 s
     std::string tyreTypeName;
+    Compound compound = Compound::Soft;
     SlipCurve sidewaysFriction, forwardFriction;           // as applied
     SlipCurve sidewaysFrictionCache, forwardFrictionCache; // as fitted
     SlipCurve originalSidewaysFrictionCache;
@@ -68,6 +72,7 @@ private:
     void TouchSurface(const SurfaceData& surface, const GroundHit& hit, float vehicleSpeed, float& wetness);
     void WearDown(float wetness);
     void SetFriction(float vehicleSpeed);
+    void ShowCompound();
     void ShowModel();
     void ShowTread();
 

@@ -331,7 +331,7 @@ void T::AllowTyres() {
 float T::ChangedTyres() {
     RacingContext& player = Player();
     return !player.pitMinigame->carStopped ? NoStop
-                                           : player.vehicle->wheels[0]->tyreTypeName == "F5_Wet_Wheels";
+                                           : player.vehicle->wheels[0]->compound == Compound::Wet;
 }
 
 void T::AllowFuel() {

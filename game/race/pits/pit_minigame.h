@@ -12,8 +12,6 @@ class Vehicle;
 
 class PitMinigame : public Component {
 public:
-    using Compound = RepairChoice::Subcategory;
-
     Ref<RacingContext> racingContext;
     Ref<Object> mainCanvas, strategyCanvas; // the stop; the strategy before the race
     Ref<Object> autoPitMessage;             // the crew needs no orders
@@ -52,7 +50,6 @@ public:
 
     // ---- tyres ----
     static bool AreTyresWarm();
-    static const char* SetName(Compound compound); // how the name of such a set ends
     void FitSpecificTyres(Compound compound);
     void FitRandomTyres(Compound wanted); // each wheel gets any; those that are right already stay
 
