@@ -42,8 +42,8 @@ const T::Lesson T::lessons[] = {
     {"BOOST", true, true, 25, &T::FillBoost, &T::Boosted},
     {"RACING_LINE", false, true, 25, &T::BringLine, &T::FollowedLine},
     {"REWIND", true, false, 30, &T::OpenRewind, &T::Rewound},
-    {"WEATHER", false, false, 6, &T::BringRain, &T::Rained},
-    {"PITTING", false, false, 120, &T::OpenPits, &T::Pitted},
+    {"WEATHER", false, false, 60, &T::BringRain, &T::Rained},
+    {"PITTING", false, false, 240, &T::OpenPits, &T::Pitted},
     {"TYRES", true, true, 30, &T::AllowTyres, &T::ChangedTyres},
     {"FUEL", true, true, 30, &T::AllowFuel, &T::Refuelled},
     {"LEAVE", true, false, 60, &T::AllowExit, &T::LeftPits},
@@ -299,11 +299,11 @@ float T::Rewound() {
 void T::BringRain() {
     MRC::Environment& environment = *MRC::Environment::inst;
     environment.StopRoutines();
-    environment.StartRoutine(environment.WeatherBlend(1, TWK::LapFraction + 0.2f, 100, 0.2f));
+    rain = environment.StartRoutine(environment.WeatherBlend(1, TWK::LapFraction + 0.2f, 100, 0.2f));
 }
 
 float T::Rained() {
-    return since / 4;
+    return !rain.Alive();
 }
 
 void T::OpenPits() {
@@ -330,8 +330,7 @@ void T::AllowTyres() {
 
 float T::ChangedTyres() {
     RacingContext& player = Player();
-    return !player.pitMinigame->carStopped ? NoStop
-                                           : player.vehicle->wheels[0]->compound == Compound::Wet;
+    return !player.pitMinigame->carStopped ? NoStop : player.vehicle->wheels[0]->compound == Compound::Wet;
 }
 
 void T::AllowFuel() {

@@ -76,5 +76,6 @@ private:
     float since = 0;                // seconds of game time that this lesson takes
     float start = 0;                // speed, fuel or seconds: what it began with
     bool saidSecond = false;
+    RoutineRef rain;
     unsigned triedCameras = 0; // a bit each
 };
