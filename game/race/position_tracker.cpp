@@ -6,6 +6,7 @@
 #include "game/race/race_outcome.h"
 #include "game/race/race_type_base.h"
 #include <cmath>
+#include <limits>
 
 namespace {
 int LapLength() {
@@ -113,10 +114,12 @@ void PositionTracker::RefreshProgressionTimes() {
     const std::size_t size = static_cast<std::size_t>(LapLength()) * GridSize;
     if (allCarProgressTimes.size() != size)
         allCarProgressTimes.assign(size, 0);
+    const int laps = WorldEvent::Current()->laps; // who is home keeps his last lap: others are behind it
+    const int flag = laps > 0 ? laps * LapLength() : std::numeric_limits<int>::max();
     for (int slot = 0; slot < GridSize; ++slot) {
         const Vehicle* car = RaceType_Base::vehiclesInGridOrder[static_cast<std::size_t>(slot)].Get();
         int& last = currentCarProgress[static_cast<std::size_t>(slot)];
-        const int now = car && car->trackCounter ? Truncated(Distance(*car)) : last;
+        const int now = car && car->trackCounter ? std::min(Truncated(Distance(*car)), flag) : last;
         if (now <= last)
             continue;
         const float before = GetProgressTime(slot, last), time = car->raceRecord->time;
@@ -141,6 +144,8 @@ float PositionTracker::GetRelativeTrackTime(const Vehicle& car1, const Vehicle& 
                 return slot;
         return 0;
     };
+    if (car1.raceRecord->finishedRace && car2.raceRecord->finishedRace)
+        return car1.raceRecord->time - car2.raceRecord->time;
     constexpr float ALap = 99'999;
     const int slot1 = slotOf(car1), slot2 = slotOf(car2);
     const int p1 = currentCarProgress[static_cast<std::size_t>(slot1)],
@@ -150,11 +155,11 @@ float PositionTracker::GetRelativeTrackTime(const Vehicle& car1, const Vehicle& 
     const bool first = p1 > p2;
     const Vehicle &ahead = first ? car1 : car2, &behind = first ? car2 : car1;
     const int slot = first ? slot1 : slot2, here = std::min(p1, p2), there = std::max(p1, p2);
-    const bool home = ahead.raceRecord->finishedRace; // his time stands still, and the gap still grows
-    const float now = home ? behind.raceRecord->time : GetProgressTime(slot, there);
-    if (there - here >= LapLength() && !home)
+    if (there - here >= LapLength())
         return first ? ALap : -ALap;
-    const float then = there - here >= LapLength() ? ahead.raceRecord->time : GetProgressTime(slot, here);
+    const bool home = ahead.raceRecord->finishedRace; // his time stands still, and the gap still grows
+    const float now = home ? behind.raceRecord->time : GetProgressTime(slot, there),
+                then = GetProgressTime(slot, here);
     return first ? then - now : now - then;
 }
 
