@@ -44,7 +44,8 @@ using Perks::PerkRegistry;
 // ---- places and moods ----
 
 namespace {
-// Before half a lap a car's pace is that of a standing start: then all drive on as the track's best rival does.
+// Before half a lap a car's pace is that of a standing start: then the first one drives on as the track's best
+// rival does.
 float PaceAfterStart(const List<Ref<Vehicle>>& order, const WorldEvent* event) {
     const Ref<TrackData> track = CONT::ActiveTrackData;
     const float lap = static_cast<float>(MRC::Environment::inst->trackLength);
@@ -268,6 +269,8 @@ void RaceType_Base::SettleEvent() {
     attempt("the distance", [this] { CheckMileage(true); });
     TWK::DriverEyes = TWK::DefaultMobileRewinds;
     attempt("trophies", [&] {
+        if (Player().vehicle->raceRecord->dnf)
+            return;
         TrophyCabinet::Award("FinishEvent");
         TrophyCabinet::FinishedEvent(event.raceType);
     });

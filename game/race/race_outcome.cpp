@@ -37,7 +37,9 @@ void RaceOutcome::RaceOver(Vehicle& car, float fullRaceLength, float usualPace) 
     const float distance = car.trackCounter->racePosition.y, driven = distance - car.trackCounter->minY;
     const float rest = std::max(0.0f, fullRaceLength - distance);
     if (usualPace > 0) {
-        record.time = std::max(0.0f, record.time) + rest / usualPace;
+        constexpr float Slower = 0.004f; // than the place before: some tenths of a second a lap
+        const float pace = usualPace * (1 - Slower * static_cast<float>(record.position - 1));
+        record.time = std::max(0.0f, record.time) + rest / pace;
         return;
     }
     const RaceRecord& first = *records.front(); // his time is one for the whole race, unless he is this one
