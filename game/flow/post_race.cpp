@@ -5,6 +5,7 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/core/data/career.h"
 #include "game/core/flow/pump.h"
+#include "game/core/flow/ready.h"
 #include "game/core/tools/errors.h"
 #include "game/events/multiplayer_event.h"
 #include "game/flow/enter.h"
@@ -56,6 +57,10 @@ FlowStep F_ResultsInRaceScene::Next() {
         return Step<F_PodiumSequence>(Style::Rival);
     if (type == "Mirror")
         return Step<F_PodiumSequence>(Style::Default);
+    if (type == "QuickRace") {
+        ReadySteady::Reset("");
+        return EnterFlow::QuitRaceEarly();
+    }
     if (type != "Multiplayer")
         return Step<F_FinanceInRaceScene>();
     const bool two = CONT::Multiplayer->humanDriverCount == 2 && CONT::Multiplayer->aICars == 0;

@@ -140,6 +140,11 @@ FlowStep F_Racing::Message(const Packet& pack) {
         StopRacing();
         return EnterFlow::QuitRaceEarly();
     }
+    if (pack.name == "EndRaceQuickRace") { // pays and counts nothing
+        EndRaceCommon(false);
+        StopRacing();
+        return Step<F_ResultsInRaceScene>();
+    }
     const auto end = std::ranges::find(Ends, pack.name, &std::pair<std::string_view, Next>::first);
     if (end == std::end(Ends))
         return Self();

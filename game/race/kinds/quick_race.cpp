@@ -50,5 +50,5 @@ Routine RaceType_QuickRace::Finish() {
                         : place <= 3 ? "[EVENT_END_PODIUM]"
                                      : "[NO_PODIUM]",
                         place);
-    FlowPump::Message("QuitRace");
+    FlowPump::Message("EndRaceQuickRace");
 }
