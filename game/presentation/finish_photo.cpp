@@ -22,7 +22,9 @@ Routine FinishLinePhoto::TakePhoto() {
     co_await Until(over);
     const Pose line = WorldPose(Waypoint::startFinish->Owner());
     const Pose car = WorldPose(RacingContextManager::inst->SinglePlayer()->vehicle->Owner());
-    const Vec3 stand = line.ToWorld(place);
+    constexpr float Far = 87; // units: who wins an elimination may be anywhere
+    const bool atLine = glm::distance(line.position, car.position) < Far;
+    const Vec3 stand = (atLine ? line : car).ToWorld(place);
     SetWorldPose(camera->Owner(), {stand, LookAlong(car.position + car.Forward() - stand)});
     constexpr float Half = 4.1f; // of the height around him, units: then he fills half of the width
     const float away = std::max(glm::distance(stand, car.position), Half);

@@ -1,4 +1,4 @@
-// The player crosses the line, and somebody at the side of the road takes a picture. Papers print it.
+// Where the race ends for the player somebody at the side of the road takes a picture. Papers print it.
 #pragma once
 #include "engine/stage/camera.h"
 
@@ -6,7 +6,7 @@ class FinishLinePhoto : public Component {
 public:
     static inline std::shared_ptr<Texture> snapRenderTexture; // the latest
     Ref<Camera> camera;                                       // sleeps until then
-    Vec3 place{9, 2, 12};                                     // seen from the line: right, up, ahead; units
+    Vec3 place{9, 2, 12}; // seen from the line or his car: right, up, ahead; units
 
     void OnCreated() override { camera->Switch(false); }
     void OnStarted() override;
