@@ -6,8 +6,7 @@ class Vehicle;
 
 class IntroCamera : public Component {
 public:
-    float along = 0;                                      // the grid: 0 at pole position, 1 at the last place
-    static std::ptrdiff_t StartsFrom(const Vehicle& car); // 0: pole position
+    float along = 0; // the grid: 0 at pole position, 1 at the last place
     void OnFrame() override;
     static void Describe(Type<IntroCamera>& type);
 

@@ -247,6 +247,13 @@ void RaceType_Base::ApplyRandomBoostsAndPenalties(float neg, float pos) {
     }
 }
 
+// His record keeps the place that he had before the grid was shuffled. Who has none stands behind it.
+int RaceType_Base::StartsFrom(const Vehicle& car) {
+    const auto place = std::ranges::find(vehiclesInGridOrder, &car, &Ref<Vehicle>::Get);
+    return static_cast<int>(place - vehiclesInGridOrder.begin()) +
+           (place == vehiclesInGridOrder.end() ? car.raceRecord->gridIndex : 0);
+}
+
 void RaceType_Base::SwapCarGridPositions(int a, int b) {
     Ref<Vehicle>&one = vehiclesInGridOrder.at(static_cast<std::size_t>(a)),
     &other = vehiclesInGridOrder.at(static_cast<std::size_t>(b));

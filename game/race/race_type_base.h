@@ -20,6 +20,7 @@ class RaceType_Base : public Component {
 public:
     static inline Ref<RaceType_Base> inst;                          // the kind that is raced
     static inline std::array<Ref<Vehicle>, 10> vehiclesInGridOrder; // pole first
+    static int StartsFrom(const Vehicle& car);                      // 0: pole position
     static std::string worldEventId();
     static int CurrentLap(const TrackDistanceCounter& counter); // 0: the first; -1 behind the start line
     static bool FinishedRace(const Vehicle& car);

@@ -4,8 +4,8 @@
 #include "game/car/vehicle.h"
 #include "game/presentation/hud/driver_info.h"
 #include "game/presentation/hud/location_tracker.h"
-#include "game/race/intro_camera.h"
 #include "game/race/position_tracker.h"
+#include "game/race/race_type_base.h"
 
 void GridCards::Describe(Type<GridCards>& type) {
     type.field("card", &GridCards::card).field("camera", &GridCards::camera);
@@ -19,9 +19,10 @@ void GridCards::OnEnabled() {
         if (!car || !car->control->team)
             continue;
         // A few cars begin on the last places of the grid, and are counted from the first of them.
-        const int place = 1 + static_cast<int>(std::ranges::count_if(cars, [&](const Ref<Vehicle>& other) {
-                              return other && IntroCamera::StartsFrom(*other) < IntroCamera::StartsFrom(*car);
-                          }));
+        const int place =
+            1 + static_cast<int>(std::ranges::count_if(cars, [&](const Ref<Vehicle>& other) {
+                return other && RaceType_Base::StartsFrom(*other) < RaceType_Base::StartsFrom(*car);
+            }));
         Object& made = Owner().InWorld().Copy(*card, Owner(), [&](Object& copy) {
             if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {
                 tracker->target = car->Owner();
