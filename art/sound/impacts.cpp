@@ -205,7 +205,7 @@ constexpr Effect Impacts[] = {
     {"crash", false, 2, -13.5f, Crash},
     {"blowout", false, 1.5f, -16, Blowout},
     {"scraping", true, 3.1f, -19, Scraping},
-    {"tray", false, 0.5f, -21, TrayScrape},
+    {"tray", false, 0.5f, -27, TrayScrape},
     {"rattle", true, 2.3f, -23, Rattle},
     {"broken-body", false, 1.2f, -17, BrokenBody},
     {"broken-brakes", false, 1.1f, -18, BrokenBrakes},
