@@ -7,7 +7,7 @@
 #include "game/tweaks/race.h"
 
 void IntroCamera::Describe(Type<IntroCamera>& type) {
-    type.field("along", &IntroCamera::along);
+    type.field("along", &IntroCamera::along).field("around", &IntroCamera::around);
 }
 
 void IntroCamera::LineUp() {
@@ -51,6 +51,7 @@ void IntroCamera::OnFrame() {
     if (row.empty())
         return;
     View view = Passing(along);
+    view.from = view.to + glm::angleAxis(glm::radians(around), Vec3(0, 1, 0)) * (view.from - view.to);
     camera->shift = Vec2(0);
     if (grid) { // beside the table of all who start
         const Pose first = WorldPose(row.front()->Owner());

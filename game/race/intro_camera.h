@@ -6,7 +6,8 @@ class Vehicle;
 
 class IntroCamera : public Component {
 public:
-    float along = 0; // the grid: 0 at pole position, 1 at the last place
+    float along = 0;  // the grid: 0 at pole position, 1 at the last place
+    float around = 0; // degrees that it has gone round the car there
     void OnFrame() override;
     static void Describe(Type<IntroCamera>& type);
 
