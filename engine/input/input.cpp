@@ -113,7 +113,7 @@ bool Input::KeyWentDown(int key) const {
 }
 
 bool Input::AnyKeyWentDown() const {
-    for (int key = 0; key < KeyCount; ++key)
+    for (int key = 0; read && key < KeyCount; ++key)
         if (parts.WentDown(key))
             return true;
     return false;

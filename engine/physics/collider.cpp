@@ -125,7 +125,7 @@ std::unique_ptr<btCollisionShape> Ground(ColliderForm& form) {
     form.triangles->addIndexedMesh(part, PHY_INTEGER);
     auto shape = std::make_unique<MeshShape>(*form.triangles, form.points, form.corners);
     shape->setMargin(0.02f);
-    btGenerateInternalEdgeInfo(shape.get(), &form.edges);
+    shape->FindSeams(form.edges);
     return shape;
 }
 } // namespace

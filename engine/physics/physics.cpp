@@ -46,7 +46,9 @@ std::optional<RayHit> Physics::Ray(Vec3 from, Vec3 direction, float length, int 
         return {};
     simulation->Settle();
     const btVector3 start = ToBullet(from), end = ToBullet(from + direction / size * std::min(length, 1e6f));
-    const Met met = simulation->Cast(start, end, {.layers = layers, .triggers = triggers});
+    const Simulation::Wanted wanted{.layers = layers, .triggers = triggers};
+    const Met met =
+        length < 10 ? simulation->CastShort(start, end, wanted) : simulation->Cast(start, end, wanted);
     if (!met.solid)
         return {};
     RayHit hit;

@@ -13,11 +13,6 @@ Pose FromBullet(const btTransform& transform) {
     return {FromBullet(transform.getOrigin()), glm::quat(q.w(), q.x(), q.y(), q.z())};
 }
 
-bool Sane(Vec3 value) {
-    constexpr float Most = 1e7f; // what is no number compares as false
-    return std::abs(value.x) < Most && std::abs(value.y) < Most && std::abs(value.z) < Most;
-}
-
 namespace {
 // Smooths the seams of meshes: without it a car that scrapes along a wall is thrown off it.
 bool AdjustEdges(btManifoldPoint& point, const btCollisionObjectWrapper* one, int part, int index,
@@ -50,6 +45,7 @@ Simulation::Simulation(World& world, Physics& physics)
     dispatcher.registerCollisionCreateFunc(BOX_SHAPE_PROXYTYPE, TRIANGLE_MESH_SHAPE_PROXYTYPE, &boxOnMesh);
     dispatcher.registerCollisionCreateFunc(TRIANGLE_MESH_SHAPE_PROXYTYPE, BOX_SHAPE_PROXYTYPE, &meshUnderBox);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
+    broadphase.setVelocityPrediction(0.5f); // boxes reach ahead, and are set up anew only when left
     bullet.setForceUpdateAllAabbs(false);
     bullet.getDispatchInfo().m_deterministicOverlappingPairs = true;
     bullet.getDispatchInfo().m_enableSatConvex = true; // boxes meet walls with a whole face

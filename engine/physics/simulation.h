@@ -19,7 +19,10 @@ inline Vec3 FromBullet(const btVector3& v) {
 }
 btTransform ToBullet(const Pose& pose);
 Pose FromBullet(const btTransform& transform);
-bool Sane(Vec3 value); // numbers, and of a size that Bullet can reckon with
+inline bool Sane(Vec3 value) {   // numbers, and of a size that Bullet can reckon with
+    constexpr float Most = 1e7f; // what is no number compares as false
+    return std::abs(value.x) < Most && std::abs(value.y) < Most && std::abs(value.z) < Most;
+}
 
 struct ColliderForm {
     Vec3 measure{0};           // for which it was made
@@ -115,7 +118,7 @@ struct Simulation : btOverlapFilterCallback {
         }
     };
     Met Cast(const btVector3& from, const btVector3& to, const Wanted& wanted);
-    // Faster for a few units during a step. Knows no triggers.
+    // Faster for a few units.
     Met CastShort(const btVector3& from, const btVector3& to, const Wanted& wanted);
     // Whose boxes touch this one, but for the ground. Holds until it is asked again.
     std::span<Solid* const> Around(const btVector3& low, const btVector3& high);
@@ -155,8 +158,8 @@ struct Simulation : btOverlapFilterCallback {
     std::vector<Wheel*> wheels;
     GroundMap ground;
     std::vector<const Solid*> meshes, forms; // what stands still: the ground, and what is no mesh
-    // Layers of those, and with them of all bodies, in this step: what a ray may meet besides the ground.
-    int formLayers = 0, bodyLayers = 0;
+    // Layers of those, and with them of all bodies: what a ray may meet besides the ground. Known in a step only.
+    int formLayers = -1, bodyLayers = -1;
     std::vector<Ref<Collider>> loose; // have no solid yet
     std::vector<Collider*> numbered;  // null where a number is free
     std::vector<Touch> touches;       // of this step

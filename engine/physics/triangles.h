@@ -110,10 +110,12 @@ public:
         : btBvhTriangleMeshShape(&triangles, true, false), tree(points, corners) {}
     void processAllTriangles(btTriangleCallback* callback, const btVector3& low,
                              const btVector3& high) const override;
+    void FindSeams(btTriangleInfoMap& edges);
 
 private:
     friend class BoxOnMesh;
     const TurnedBox* asks = nullptr;
+    bool seams = false; // Bullet looks for triangles with a common edge
 };
 
 // A box on a mesh. Most cars hang just above the road: one look tells that a triangle does not touch the box,

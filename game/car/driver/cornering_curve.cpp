@@ -13,18 +13,19 @@ void CorneringCurve::Describe(Type<CorneringCurve>& type) {
 
 float CorneringCurve::GetSpeedForCurve(float curve, float fuel) const {
     constexpr float NoLimit = 1000;
-    const auto at = [&](std::size_t band) {
-        const List<float>& speeds = corneringData[band].gripCurve;
+    const auto at = [&](int band) { // small numbers: a processor is slow with large ones
+        const List<float>& speeds = corneringData[static_cast<std::size_t>(band)].gripCurve;
         if (speeds.empty())
             return NoLimit;
-        const float last = static_cast<float>(speeds.size() - 1);
-        return speeds[static_cast<std::size_t>(std::clamp(curve * 100, 0.0f, last))];
+        const float last = static_cast<float>(static_cast<int>(speeds.size()) - 1);
+        return speeds[static_cast<std::size_t>(static_cast<int>(std::clamp(curve * 100, 0.0f, last)))];
     };
     if (corneringData.empty() || !std::isfinite(curve) || !std::isfinite(fuel))
         return NoLimit;
-    const auto band = static_cast<std::size_t>(std::max(fuel, 0.0f) / FuelBand);
-    if (band + 1 >= corneringData.size())
-        return at(corneringData.size() - 1);
-    const float share = std::clamp(fuel / FuelBand - static_cast<float>(band), 0.0f, 1.0f);
-    return Mix(at(band), at(band + 1), share);
+    const int heaviest = static_cast<int>(corneringData.size()) - 1;
+    const float bands = std::max(fuel, 0.0f) / FuelBand;
+    if (bands >= static_cast<float>(heaviest))
+        return at(heaviest);
+    const int band = static_cast<int>(bands);
+    return Mix(at(band), at(band + 1), bands - static_cast<float>(band));
 }

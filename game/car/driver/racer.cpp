@@ -145,7 +145,7 @@ float CarControl::LimitTorque(float torque) const {
 float CarControl::LookAhead(int itpos, const Circuit& circuit, float lateral) {
     constexpr float Farthest = 250;
     const float floor = pitting ? MRC::Environment::inst->pitCurveSpeed : 0;
-    const float aside = std::abs(lateral);
+    const float aside = std::abs(lateral), fuel = vehicle->fuelTank->contents;
     const float tighter = 1 + (pitting ? Clamp01(aside * 0.2f - 0.1f) : Clamp01(aside * 0.1f - 1));
     TeamTraits& traits = team->traits;
     float allowed = targspeed, projected = speed, before = 0, covered = 0;
@@ -156,8 +156,7 @@ float CarControl::LookAhead(int itpos, const Circuit& circuit, float lateral) {
         const float eased = before < bend ? before + (bend - before) * std::min(bend, 1.0f) : bend;
         const float curve = before = tighter * eased;
         const float through =
-            std::max(floor, traits.GetSpeedForCurve(*handling, curve, vehicle->fuelTank->contents,
-                                                    tyreWeather, aggressionBoost));
+            std::max(floor, traits.GetSpeedForCurve(*handling, curve, fuel, tyreWeather, aggressionBoost));
         if (through < projected) {
             allowed = std::min(allowed, speed - (projected - through));
             if (allowed < speed - 1)
