@@ -32,7 +32,7 @@ void RewardUpdater::OnFrame() {
     int* const shown = Shown();
     if (!shown)
         return;
-    goal = MayCount() ? True() : *shown;
+    const int goal = MayCount() ? True() : *shown;
     const float way = static_cast<float>(goal - *shown) * 0.1f;
     if (animator)
         animator->SetFlag("Enlarge", way < 0);
@@ -55,7 +55,7 @@ void RewardUpdater::Tick(int step, const char* sound) {
 }
 
 void BuxUpdater::OnEnabled() {
-    TWK::BuxDisplay = goal = True();
+    TWK::BuxDisplay = True();
 }
 int* BuxUpdater::Shown() {
     if (TWK::BuxDisplay > 10000)

@@ -17,7 +17,6 @@ protected:
     virtual bool MayCount() const = 0; // not while something still flies
     virtual const char* DownSound() const = 0;
     virtual void Reached() {}
-    int goal = 0;
 
 private:
     void Tick(int step, const char* sound);
