@@ -217,7 +217,7 @@ void Player::Notice(const std::vector<Option>& options) {
         seen.clear();
         visit = Visit::Parts;
         heard.clear();
-        if (nature.talks)
+        if (nature.talks && WorldEvent::Current()) // or he goes on with a career
             Remember();
         prices.clear();
         part.clear();

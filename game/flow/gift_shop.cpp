@@ -30,6 +30,7 @@
 F_ExitThroughGiftShop_Segue::F_ExitThroughGiftShop_Segue() {
     ReadySteady::Reset("");
     TWK::BuffLeaseOutcome = std::min(TWK::BuffLeaseOutcome, 0);
+    TWK::NewsTitleString.clear(); // it was about the race before
     CareerData::Save("DEFAULT");
     if (HBMusic::inst)
         HBMusic::inst->Segue("MusicUI");

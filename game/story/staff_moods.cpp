@@ -171,7 +171,8 @@ bool DilemmaDroplet::CooledDown() {
 }
 
 Routine DilemmaDroplet::Execute() {
-    constexpr int Texts = 6; // for each post
+    constexpr int Texts = 6, Pause = 2; // for each post; races between two dilemmas, at least
+    const int turn = TWK::CareerRaces / Pause;
     RichPresence::SimpleRP("Dilemma");
     TriggerCooldown();
     outcome = -1;
@@ -181,9 +182,10 @@ Routine DilemmaDroplet::Execute() {
         one->displayedHappiness = one->happiness;
         Context::Box("Dilemma" + std::to_string(number), one.Get());
         const std::string post = UpperCase(one->Contextualise("CharType").Text());
-        MyExtensions::SetChildText(*dilemmaScreen, "DilemmaOpt" + std::to_string(number),
-                                   "[DILEMMA_" + post + "_" + std::to_string(Chance().Whole(1, Texts + 1)) +
-                                       "]");
+        const int wish = 1 + MyExtensions::ShuffledRange(turn, Texts); // no wish comes again soon
+        MyExtensions::SetChildText(
+            *dilemmaScreen, "DilemmaOpt" + std::to_string(number),
+            Locale::GetAlt("[DILEMMA_" + post + "_" + std::to_string(wish) + "]", turn / Texts % 2), false);
     }
     Log(Level::Information, "Showing Dilemma Screen");
     MenuStack::SHideAndPush(dilemmaScreen);
