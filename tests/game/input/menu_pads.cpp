@@ -71,6 +71,16 @@ TEST_F(MenuPadsTest, AmongFriendsAPadWithoutAPlayerPressesNothing) {
     EXPECT_EQ(pressed, 1);
 }
 
+TEST_F(MenuPadsTest, AFriendAnswersAQuestionToEverybody) {
+    TWK::InMultiplayerMode = 1;
+    Push(1, PadA, 1);
+    EXPECT_EQ(pressed, 0) << "he has chosen nothing";
+    buttons[0]->Owner().Parent()->Get<Canvas>()->alone = true;
+    Push(1, PadA, 1);
+    TWK::InMultiplayerMode = 0;
+    EXPECT_EQ(pressed, 1);
+}
+
 TEST_F(MenuPadsTest, AHeldWayGoesOnAndAHeldButtonDoesNot) {
     screen.HandOf(0).Select(buttons[0]);
     Push(0, PadDown, 1, 0.3);
