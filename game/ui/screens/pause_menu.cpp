@@ -98,9 +98,15 @@ void PauseMenu::OnFrame() {
         Belong(-1); // whoever is left may close it
     if (!MayPause())
         return;
+    const std::size_t before = padsHere;
     if (LostPad() && !paused && !RaceType_NormalRace::hackOnlineMP) {
+        padsWanted = before;
         Pause(-1, true); // anybody may go on
         return Entitle("[PAUSED_NO_PAD]");
+    }
+    if (paused && padsWanted > 0 && padsHere >= padsWanted) {
+        padsWanted = 0;
+        Entitle("[PAUSED]");
     }
     for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts)
         if (context &&

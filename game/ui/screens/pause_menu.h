@@ -44,7 +44,8 @@ private:
     List<Ref<Canvas>> away; // those of `hidden` that come back after the pause
     std::array<bool, 4> hadPad{};
     std::size_t padsHere = 0;
-    TimeHold hold; // hints and messages have their own
+    std::size_t padsWanted = 0; // until nobody misses his any more
+    TimeHold hold;              // hints and messages have their own
     bool cachedMouse = false;
     std::uint64_t answered = 0; // the frame: one press does not close the menu, too
 };
