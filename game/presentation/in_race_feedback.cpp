@@ -70,20 +70,19 @@ void InRaceFeedback::ShowEmote(Emote face, Object& track, Vec3 offset, const Col
     if (!Owner().Active() || !racingContext || !racingContext->hudCanvas || !emoteTemplate ||
         racingContext->pitHudActive > 0)
         return;
-    const Ref<Object> above = racingContext->hudCanvas->Owner().Child("Faces"); // over the other read-outs
-    Object& layer = above ? *above : *racingContext->SignsOverCars();
-    Object& emote = Owner().InWorld().Copy(*emoteTemplate, layer, [&](Object& copy) {
-        copy.scale = Vec3(0);
-        if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {
-            tracker->target = track;
-            tracker->offset = offset;
-            tracker->trackFrom = racingContext->mainCamera;
-        }
-        if (const Ref<Text> text = copy.Get<Text>()) {
-            text->text = "<sprite index=" + std::to_string(face) + " tint=1>";
-            text->colour = colour;
-        }
-    });
+    Object& emote =
+        Owner().InWorld().Copy(*emoteTemplate, *racingContext->SignsOverCars(), [&](Object& copy) {
+            copy.scale = Vec3(0);
+            if (const Ref<LocationTracker> tracker = copy.Get<LocationTracker>()) {
+                tracker->target = track;
+                tracker->offset = offset;
+                tracker->trackFrom = racingContext->mainCamera;
+            }
+            if (const Ref<Text> text = copy.Get<Text>()) {
+                text->text = "<sprite index=" + std::to_string(face) + " tint=1>";
+                text->colour = colour;
+            }
+        });
     StartRoutine(LiveAsEmote(emote));
 }
 

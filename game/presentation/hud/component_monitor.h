@@ -9,7 +9,7 @@ class Vehicle;
 struct ComponentMetadata {
     List<Ref<Graphic>> monitors; // white, so that they take any colour
     Colour damage_Zero{0.56f, 0.64f, 0.75f, 1}, damage_Moderate{1, 0.82f, 0.29f, 1},
-        damage_High{1, 0.35f, 0.28f, 1}, damage_Destroyed{0.35f, 0.08f, 0.08f, 1};
+        damage_High{1, 0.35f, 0.28f, 1}, damage_Destroyed{0.93f, 0.11f, 0.14f, 1};
     float debugDamage = 0;           // what is shown
     float damageReportDirection = 1; // how far it jumps
     float glow = 0;                  // how much of the last hit is still seen

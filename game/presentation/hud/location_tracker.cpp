@@ -1,5 +1,4 @@
 #include "game/presentation/hud/location_tracker.h"
-#include "engine/scene/pose.h"
 #include "engine/stage/camera.h"
 #include <cmath>
 
@@ -7,7 +6,9 @@ void LocationTracker::Describe(Type<LocationTracker>& type) {
     type.order(20); // after the cameras
     type.field("target", &LocationTracker::target).field("trackFrom", &LocationTracker::trackFrom);
     type.field("window", &LocationTracker::window).field("offset", &LocationTracker::offset);
-    type.field("hides", &LocationTracker::hides).field("farthest", &LocationTracker::farthest);
+    type.field("hides", &LocationTracker::hides)
+        .field("farthest", &LocationTracker::farthest)
+        .field("radius", &LocationTracker::radius);
     type.field("pointAt", &LocationTracker::pointAt).field("borderProp", &LocationTracker::borderProp);
     type.field("clampToProp", &LocationTracker::clampToProp);
 }
@@ -58,19 +59,36 @@ void LocationTracker::Follow() {
         place -= eye.Forward() * distInFrontOfCamera;
     const Vec2 seen(trackFrom->ToScreen(place));
     Vec2 inside = seen - middle;
-    offScreen = PutAtEdge(inside, half, distInFrontOfCamera < 0);
+    offScreen = PutAtEdge(inside, half, distInFrontOfCamera < 0) &&
+                !(radius > 0 && Peeps(eye, WorldPose(*target).position + offset));
     trackedPos = middle + inside;
     if (hides)
         rt->alpha = offScreen || (farthest > 0 && distInFrontOfCamera > farthest) ? 0 : 1;
 
+    Place(trackedPos);
+    if (!pointAt)
+        return;
+    const Vec2 way = seen - trackedPos;
+    Owner().turn.z = offScreen ? glm::degrees(std::atan2(way.y, way.x)) : -90;
+}
+
+void LocationTracker::Place(Vec2 pixels) {
     const Ref<Object> above = Owner().Parent();
     const Ref<Rect> room = window ? window : above ? above->Get<Rect>() : Ref<Rect>();
     if (!room)
         return;
     const Vec2 free = room->Size() * glm::mix(rt->hold.low, rt->hold.high, rt->hold.pivot);
-    rt->position = room->ToLocal(trackedPos) - free;
-    if (!pointAt)
-        return;
-    const Vec2 way = seen - trackedPos;
-    Owner().turn.z = offScreen ? glm::degrees(std::atan2(way.y, way.x)) : -90;
+    rt->position = room->ToLocal(pixels) - free;
+}
+
+// Whether the side of the target that is closest to what the camera looks at is in the picture.
+bool LocationTracker::Peeps(const Pose& eye, Vec3 place) const {
+    constexpr float Ahead = 8;
+    const Vec3 way = eye.position + eye.Forward() * Ahead - place;
+    place += way * std::min(radius / std::max(glm::length(way), 0.01f), 1.0f);
+    if (glm::dot(eye.Forward(), place - eye.position) < 0.1f)
+        return false;
+    const glm::vec4 view(trackFrom->Area());
+    const Vec2 there = (Vec2(trackFrom->ToScreen(place)) - Vec2(view)) / Vec2(view.z, view.w);
+    return glm::clamp(there, 0.0f, 1.0f) == there;
 }

@@ -1,8 +1,10 @@
 #include "game/presentation/hud/proximity_alert.h"
+#include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
 #include "game/core/tools/blends.h"
 #include "game/presentation/hud/location_tracker.h"
+#include "game/presentation/hud/sign_room.h"
 #include "game/race/racing_context.h"
 #include <cmath>
 
@@ -33,6 +35,15 @@ void ProximityAlert::OnCreated() {
     for (const Ref<Graphic>& part : {mainArrow, subArrow, playerHelmet, Ref<Graphic>(tla.Get())})
         if (part)
             part->tint.alpha = 0;
+}
+
+void ProximityAlert::OnStarted() {
+    if (const Ref<SignRoom> room = InParents<SignRoom>(Owner()))
+        room->Enter(*this);
+}
+
+bool ProximityAlert::Warns() const {
+    return tracker && tracker->offScreen && mainArrow && mainArrow->Owner().Active();
 }
 
 float ProximityAlert::Ahead() const {

@@ -18,6 +18,7 @@
 #include "game/presentation/hud/racing_line.h"
 #include "game/presentation/hud/radio_panel.h"
 #include "game/presentation/hud/radley_wall.h"
+#include "game/presentation/hud/sign_room.h"
 #include "game/presentation/hud/speedlines.h"
 #include "game/presentation/hud/track_map.h"
 
@@ -26,4 +27,5 @@ void AddHudTypes(Types& types) {
     types.add<Speedometer, FuelGauge, SlipstreamGauge, TyreMonitor, ComponentMonitor>();
     types.add<HUDMap, CarBlip, TrackMap, RacingLine, RadioPanel, RadleyWall, SpeedlinesEffect>();
     types.add<DriverInfo, GridCards, DriverInfoTracker, LocationTracker, ProximityAlert, EmojiGenerator>();
+    types.add<SignRoom>();
 }

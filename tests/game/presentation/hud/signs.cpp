@@ -5,6 +5,7 @@
 #include "game/presentation/hud/emoji_generator.h"
 #include "game/presentation/hud/location_tracker.h"
 #include "game/presentation/hud/proximity_alert.h"
+#include "game/presentation/hud/sign_room.h"
 #include "game/tweaks/garage.h"
 #include "game/tweaks/race.h"
 #include "tests/game/presentation/hud/display.h"
@@ -123,6 +124,41 @@ TEST_F(Signs, ArrowsWarnOfCarsOutOfSight) {
         for (const Ref<Graphic>& part : {alert.mainArrow, alert.subArrow, alert.playerHelmet})
             shows += part->tint.alpha > 0.9f ? 'b' : part->tint.alpha > 0.4f ? 'd' : '-';
         EXPECT_EQ(shows, row.shows) << row.lead;
+    }
+}
+
+// Three cars that are out of sight on the right, where a read-out fills the lower corner.
+TEST_F(Signs, ArrowsStandAboveReadoutsAndBesideEachOther) {
+    Object& readout = canvas.AddChild(Name("Readout"));
+    readout.Add<Rect>().hold = {{1, 0}, {1, 0}, {1, 0}};
+    readout.Get<Rect>()->size = {300, 200};
+    sign.Get<Rect>()->hold = {{0, 0}, {1, 1}};
+    sign.Add<SignRoom>().readouts = {readout.Get<Rect>()};
+    List<Ref<Object>> arrows;
+    for (const Vec3& place : {Vec3(20, -4, 4), Vec3(20, -4, 4), Vec3(20, 0, 4)}) {
+        Object& arrow = sign.AddChild(Name("Arrow"));
+        arrow.Add<Rect>();
+        LocationTracker& tracker = arrow.Add<LocationTracker>();
+        tracker.target = world.Scene().AddChild(Name("Target"));
+        tracker.target->at = place;
+        tracker.trackFrom = context.mainCamera;
+        ProximityAlert& alert = arrow.Add<ProximityAlert>();
+        alert.mainArrow = arrow.AddChild(Name("Main")).Add<Image>();
+        alert.racingContext = context;
+        alert.trackedVehicle = rival;
+        arrows.push_back(arrow);
+    }
+    canvas.Wake();
+    sign.Wake();
+    Run(0.5);
+    for (const Ref<Object>& arrow : arrows) {
+        const Vec2 at(arrow->Get<Rect>()->ToScreen()[2]);
+        EXPECT_GT(at.x, 1000);
+        EXPECT_GT(at.y, 220) << "over the read-out";
+        for (const Ref<Object>& other : arrows)
+            if (other != arrow) {
+                EXPECT_GT(glm::distance(at, Vec2(other->Get<Rect>()->ToScreen()[2])), 50);
+            }
     }
 }
 
