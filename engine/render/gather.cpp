@@ -152,7 +152,8 @@ void Gatherer::AddParticles(const Particles& particles, const Sight& sight, Draw
         const float ahead = glm::dot(place - sight.eye, sight.ahead);
         const Colour over = particles.colourOverLife.At(age);
         // A puff that fills the whole picture costs most and shows least.
-        const float cover = over.alpha * each.colour.alpha * glm::smoothstep(half, half * 3 + 1, ahead);
+        const float cover = over.alpha * each.colour.alpha * glm::smoothstep(half, half * 3 + 1, ahead) *
+                            sight.Thinned(place, half);
         if (cover < 0.004f || !sight.Sees(place, half))
             continue;
         nearest = std::min(nearest, ahead);

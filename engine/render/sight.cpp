@@ -12,6 +12,8 @@ Sight::Sight(const Camera& camera, glm::ivec4 pixels, Vec3 toSun, int shadowTexe
     const glm::mat4 stand = camera.Stand(), toUnits = glm::scale(glm::mat4(1), Vec3(1 / MetresAUnit));
     eye = Vec3(stand[3]) * MetresAUnit;
     ahead = Vec3(stand[2]);
+    if (camera.subject)
+        subject = *camera.subject * MetresAUnit;
     turn = camera.ToView() * toUnits;
     matrix = camera.Projection() * turn;
     const glm::mat4 rows = glm::transpose(matrix);
@@ -58,4 +60,20 @@ bool Sight::Shades(Vec3 centre, float radius) const {
 
 float Sight::Away(Vec3 centre, float radius) const {
     return std::max(0.0f, glm::distance(centre, eye) - radius) * scale;
+}
+
+float Sight::Thinned(Vec3 centre, float radius) const {
+    constexpr float Left = 0.1f;                // of what is fully in the way
+    constexpr float Rear = 2.4f, Middle = 1.0f; // metres before it: what comes out of a car there is seen
+    constexpr float Narrow = 0.9f, Wide = 2.2f; // to its side
+    if (!subject)
+        return 1;
+    const Vec3 way = *subject - eye, there = centre - eye;
+    const float length = std::max(glm::length(way), 0.1f), along = glm::dot(there, way) / length;
+    if (along > length - Middle)
+        return 1;
+    const float aside = glm::length(there - way * (along / length)) - radius * 0.5f;
+    return glm::mix(1.0f, Left,
+                    glm::smoothstep(Middle, Rear, length - along) *
+                        (1 - glm::smoothstep(Narrow, Wide, aside)));
 }

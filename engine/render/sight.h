@@ -11,6 +11,7 @@ struct Sight {
     glm::mat4 matrix, turn; // to the screen, to the camera
     glm::mat4 light;        // to the shadow that is drawn anew for what is close
     Vec3 eye, ahead;
+    std::optional<Vec3> subject;
     glm::ivec4 area; // of what it draws into
     float reach;     // half the width of that shadow
     int layers;
@@ -22,6 +23,8 @@ struct Sight {
     bool Shades(Vec3 centre, float radius) const;
     // Metres to a ball, as if the view were 720 pixels high and had a usual lens.
     float Away(Vec3 centre, float radius = 0) const;
+    // How much of a puff is left, so that it does not hide what the camera is there to show.
+    float Thinned(Vec3 centre, float radius) const;
 
 private:
     glm::vec4 sides[5];

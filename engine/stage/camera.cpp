@@ -20,6 +20,7 @@ void Camera::CopyFrom(const Camera& other) {
     clear = other.clear;
     background = other.background;
     shift = other.shift;
+    subject = other.subject;
     target = other.target;
     picture = other.picture;
     ownProjection = other.ownProjection;

@@ -20,6 +20,7 @@ public:
     Clear clear = Clear::Sky;
     Colour background{0, 0, 0, 1};
     Vec2 shift{0};                    // moves the vanishing point, as shares of half the width and height
+    std::optional<Vec3> subject;      // what it is there to show: smoke and spray before it are thin
     Ref<Object> target;               // looks at it; without one, along its own z
     std::shared_ptr<Texture> picture; // draws into it; without one, on the screen
     std::optional<glm::mat4> ownProjection; // instead of all that is said above about the lens

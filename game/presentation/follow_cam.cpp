@@ -349,6 +349,8 @@ void FollowCam::Turned(Pose pose) {
     const Vec3 shaken = view.offset * active.jiggleScale;
     pose.rotation = pose.rotation * LookAlong({shaken.x, shaken.y, 1 + shaken.z});
     SetWorldPose(Owner(), pose);
+    if (const auto lens = Owner().Get<Camera>())
+        lens->subject = proxy.position;
 }
 
 void FollowCam::Store(Floats& buffer, std::size_t& offset) {
