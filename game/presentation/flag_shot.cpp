@@ -77,16 +77,18 @@ void FlagShot::OnLate() {
     Swing(*context, static_cast<float>(passed / Lasts));
 }
 
-// The banner with his place lies across the middle: what there is to see moves below it.
-void FlagShot::MakeRoom(const RacingContext& context) {
-    constexpr float Down = -0.46f; // of half the height
+bool FlagShot::UnderBanner(const RacingContext& context) {
     const auto contexts = RacingContextManager::inst;
-    const Ref<Camera> lens = Owner().Get<Camera>();
-    if (!lens || !contexts || contexts->activeRacingContexts.size() != 1 || TWK::PressToContinue != 1 ||
-        !context.vehicle->raceRecord->finishedRace)
-        return;
-    lens->shift.y +=
-        (Down - lens->shift.y) * MyExtensions::FR_LerpScaled(0.12f, Owner().InWorld().clock.Delta());
+    return contexts && contexts->activeRacingContexts.size() == 1 && TWK::PressToContinue == 1 &&
+           context.vehicle->raceRecord->finishedRace;
+}
+
+// What there is to see moves up, above the banner.
+void FlagShot::MakeRoom(const RacingContext& context) {
+    constexpr float Up = 0.3f; // of half the height
+    if (const Ref<Camera> lens = Owner().Get<Camera>(); lens && UnderBanner(context))
+        lens->shift.y +=
+            (Up - lens->shift.y) * MyExtensions::FR_LerpScaled(0.12f, Owner().InWorld().clock.Delta());
 }
 
 // From behind the car round its side to before it.

@@ -9,6 +9,9 @@ class FlagShot : public Component {
 public:
     static bool Showing() { return inst && inst->since >= 0; } // what tells him his place waits for it
 
+    // His place and his laps lie across the foot of the picture until he goes on.
+    static bool UnderBanner(const RacingContext& context);
+
     void OnCreated() override { inst = this; }
     void OnLate() override; // after the camera has been put in place
     void OnDisabled() override { End(); }

@@ -2,6 +2,7 @@
 #include "engine/scene/search.h"
 #include "game/car/vehicle.h"
 #include "game/core/flow/ready.h"
+#include "game/presentation/flag_shot.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/sound/listener.h"
 #include "game/race/racing_context.h"
@@ -60,9 +61,10 @@ void FollowCam::Spectate() {
     const Vehicle& car = spectatorCamTarget ? *spectatorCamTarget : own;
     if (spectatorCamTarget)
         onCarListener = Below<Hullabalistener>(spectatorCamTarget->Owner());
-    if (dashCam > 0)
+    const bool aboard = !FlagShot::UnderBanner(*racingContext); // from his own car he would not see it
+    if (dashCam > 0 && aboard)
         return SitOnBoard(car, dashCamOffset, dashCamForward, dashCamFoV);
-    if (shoulderCam > 0)
+    if (shoulderCam > 0 && aboard)
         return SitOnBoard(car, shoulderCamOffset, shoulderCamForward, shoulderCamFoV);
     PutListenerOnCar(false);
     // The aim wanders a little, as a hand would.
