@@ -48,10 +48,7 @@ void TrophyCabinet::OnCreated() {
     inst = this;
     CareerData::loadAllCareerData.Add(*this, [this] { LoadCareerData(); });
     CareerData::saveAllCareerData.Add(*this, [this] { SaveCareerData(); });
-    PlayerFile::onFailure = [](const std::string& why) {
-        Tweaks::SetString("SaveFault", why);
-        Notify("NotSaved");
-    };
+    PlayerFile::onFailure = [](const std::string&) { Notify("NotSaved"); };
 }
 
 void TrophyCabinet::OnDestroyed() {
