@@ -5,7 +5,6 @@
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/data/player_file.h"
-#include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"

@@ -9,6 +9,7 @@ class AutoSelect : public Component {
 public:
     std::string tweak, value;
     Ref<Button> button;
+    bool light = false; // the light goes with it from one of its neighbours: two lit tabs say nothing
     void OnEnabled() override { OnLate(); } // before the light finds its place
     void OnLate() override;
     static void Describe(Type<AutoSelect>& type);
