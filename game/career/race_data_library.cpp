@@ -4,6 +4,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/events/upgrade_tree.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/story.h"
 
@@ -25,11 +26,10 @@ void RaceDataLibrary::OnCreated() {
 
 // What older saves left empty or wrong.
 void RaceDataLibrary::RepairProgress() {
-    constexpr int Plain[] = {12, 9, 6, 3, 0}; // the first body shell of each league, the top one first
     for (int league = 1; league <= 5; ++league)
         if (const Ref<TierContext> tier = CONT::OtherTier(league)) {
             if (tier->installedBodyShell == 0)
-                tier->installedBodyShell = Plain[league - 1];
+                tier->installedBodyShell = FirstBodyShell(league);
             tier->FixBrokenProgress(league);
         }
     if (TWK::WonF1 > 0 && CastList::inst)

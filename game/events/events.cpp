@@ -3,6 +3,7 @@
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/core/text/locale.h"
+#include "game/events/calendar.h"
 #include "game/events/track_data.h"
 #include "game/race/race_outcome.h"
 #include "game/tweaks/career.h"
@@ -132,20 +133,29 @@ void WorldEvent_GP::RaceCompleted() {
     RankedEvent::RaceCompleted();
 }
 
+namespace {
+int RoundNow() {
+    const Ref<TierContext> league = CONT::Tier;
+    if (!league)
+        return 0;
+    return league->seasonLength > 0 ? league->SeasonProgressWrap() : league->seasonProgress;
+}
+} // namespace
+
 std::string WorldEvent_GP::PlayableState() const {
     if (AllIsUnlocked())
         return "[UNLOCKED]";
+    if (RacedThisSeason())
+        return "[COMPLETE]";
+    return OrderIsFree() || RoundNow() == minSeasonProgress ? RankedEvent::PlayableState() : "[LOCKED]";
+}
+
+bool WorldEvent_GP::RacedThisSeason() const {
     const Ref<TierContext> league = CONT::Tier;
-    const int progress = league ? league->seasonProgress : 0, length = league ? league->seasonLength : 0;
-    const bool backAgain = TWK::LeagueNumber != TWK::MaxLeagueUnlocked || TWK::WonF1 != 0;
-    if (progress >= length && backAgain) { // in any order, each once a season
-        const int season = length > 0 ? progress / length : 0;
-        return Progress().seasonRacedIn == season ? "[COMPLETE]" : RankedEvent::PlayableState();
-    }
-    const int round = length > 0 ? progress % length : progress;
-    if (round == minSeasonProgress)
-        return RankedEvent::PlayableState();
-    return round < minSeasonProgress ? "[LOCKED]" : "[COMPLETE]";
+    const int length = league ? league->seasonLength : 0;
+    if (OrderIsFree())
+        return Progress().seasonRacedIn == (length > 0 ? league->seasonProgress / length : 0);
+    return RoundNow() > minSeasonProgress;
 }
 
 // ---- the challenges ----

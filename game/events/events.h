@@ -31,12 +31,12 @@ protected:
 // A round of the season: ten cars, points for all, and prize money every time.
 class WorldEvent_GP : public RankedEvent {
 public:
-
     WorldEvent_GP();
     Value Contextualise(std::string_view key) override;
     int PendingBux(std::string_view goalId) const override;
     void RaceCompleted() override;
     std::string PlayableState() const override;
+    bool RacedThisSeason() const;
     static void Describe(Type<WorldEvent_GP>& type);
 
 protected:

@@ -140,7 +140,7 @@ int Progress(const CarUpgradeSettings& car) {
 }
 
 void TellParTiers(int league) {
-    const int grade = 3 * (5 - league);
+    const int grade = FirstBodyShell(league); // it sells as many levels as shells
     TWK::ParTier = grade + 2;
     TWK::ParTierLowUpper = grade + 1;
     TWK::ParTierLowLower = grade - 1;
@@ -157,7 +157,7 @@ struct Bar {
 
 void UpgradeTree::UnlockShells(const CarUpgradeSettings& car, int league) {
     const int bought = car.aerodynamics - LowerLimit(league);
-    const auto first = static_cast<std::size_t>(3 * (5 - league));
+    const auto first = static_cast<std::size_t>(FirstBodyShell(league));
     for (const auto& [further, needed] : {std::pair(1, 1), std::pair(2, 3)})
         if (bought >= needed && first + static_cast<std::size_t>(further) < bodyshells.size())
             bodyshells[first + static_cast<std::size_t>(further)].owned = true;

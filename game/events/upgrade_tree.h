@@ -14,6 +14,11 @@ class RacingContext;
 class TierContext;
 class UpgradeNode;
 
+// Each league has three body shells; the lowest league's come first.
+constexpr int FirstBodyShell(int league) {
+    return 3 * (5 - league);
+}
+
 class UpgradeTree : public Component {
 public:
     static inline Ref<UpgradeTree> inst;

@@ -13,6 +13,8 @@
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
 #include "game/core/tools/chance.h"
+#include "game/events/calendar.h"
+#include "game/events/upgrade_tree.h"
 #include "game/flow/enter.h"
 #include "game/flow/garage.h"
 #include "game/flow/hub.h"
@@ -67,6 +69,8 @@ FlowStep F_RaceEventsScreen::Message(const Packet& pack) {
         next = Step<F_UpgradeHub>(Self());
     else if (pack.name == "GoToMenu_Dialog_Promotion")
         next = Step<F_ShowPromotion>();
+    else if (const auto* league = pack.name == "ChooseLeague" ? pack.As<ParamPacket>() : nullptr)
+        F_ShowPromotion::StartLeague(league->parms.front());
     else if (pack.name == "Continue" && CONT::WorldEvent)
         next = TowardsRace(Self());
     else
@@ -87,7 +91,7 @@ FlowStep F_RaceEventsScreen::Resume(const Packet&) {
     if (events && events->globe) {
         events->globe->Land(); // a flight that the player has left is over
         if (CONT::Tier->displayedProgress < CONT::Tier->seasonProgress)
-            events->globe->SelectLocation(CONT::Tier->SeasonProgressWrap());
+            events->globe->SelectLocation(NextRound());
         CONT::Tier->displayedProgress = CONT::Tier->seasonProgress;
         events->globe->RefreshAll(true);
     }
@@ -144,7 +148,8 @@ Routine F_RaceEventsScreen::FlyToNextRound() {
         co_return;
     }
     InWorld().clock.SetScale(1);
-    TWK::GlobeSelectedLoc = tier.displayedProgress; // wherever he has looked since
+    if (!OrderIsFree())
+        TWK::GlobeSelectedLoc = tier.displayedProgress; // wherever he has looked since
     events->globe->RefreshAll(true);
     TWK::GlobeLocationEvents = -2; // nothing is said about the old place any more
     Hold(true);
@@ -158,7 +163,7 @@ Routine F_RaceEventsScreen::FlyToNextRound() {
     const Ref<GlobeLocation> from = CONT::CurrentLocation;
     const Ref<Object> car = events->locationCar;
     co_await Resize(car, 0);
-    events->globe->SelectLocation(tier.SeasonProgressWrap());
+    events->globe->SelectLocation(NextRound());
     TWK::GlobeLocationEvents = -1;
     const Ref<GlobeLocation> to = CONT::CurrentLocation;
     if (events->flagPreview && to)
@@ -205,7 +210,7 @@ Routine F_RaceEventsScreen::WelcomeToSeason() {
         MyExtensions::Shuffle(rivals, InWorld().FrameSeed(), Swaps);
         for (std::size_t i = 0; i < Shown; ++i) {
             const auto car = std::make_shared<SlotCarAppearance>();
-            car->bodyShell = 15 - 3 * TWK::LeagueNumber;
+            car->bodyShell = FirstBodyShell(TWK::LeagueNumber);
             car->liveryA = rivals[i]->teamCol1;
             car->liveryB = rivals[i]->teamCol2;
             car->sponsorA = Plain;

@@ -10,7 +10,7 @@ class F_RaceEventsScreen : public F_Screen {
 public:
     F_RaceEventsScreen(FlowStep returnTo, bool showPromotionAnim);
     FlowStep Pump() override;
-    FlowStep Message(const Packet& pack) override; // "Continue"
+    FlowStep Message(const Packet& pack) override; // "Continue", "ChooseLeague|F4"
     FlowStep Resume(const Packet& pack) override;
 
 protected:

@@ -3,7 +3,7 @@
 #include "game/career/tier_context.h"
 #include "game/career/trophy_cabinet.h"
 #include "game/core/text/loc.h"
-#include "game/events/library.h"
+#include "game/events/world_event.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
@@ -58,15 +58,4 @@ void EndSeason() {
 std::string PromotionText(const std::string& key, int league) {
     constexpr int First = 4; // that one can be promoted to
     return MyExtensions::Loc(key, First - league);
-}
-
-Ref<WorldEvent> NextGrandPrix() {
-    const Ref<WorldEventsLibrary> library = WorldEventsLibrary::Inst;
-    if (library && CONT::Tier)
-        for (const std::string& key : library->gpEventsPerTier[TWK::League]) {
-            const Ref<WorldEvent> event = WorldEventsLibrary::GetWorldEvent(key);
-            if (event && event->minSeasonProgress == CONT::Tier->SeasonProgressWrap())
-                return event;
-        }
-    return {};
 }

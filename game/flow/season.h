@@ -1,9 +1,6 @@
 // How far the season is: what steps before and after races ask.
 #pragma once
-#include "engine/base/ref.h"
 #include <string>
-
-class WorldEvent;
 
 bool SeasonIsOver();     // the race that was just run was a season's last
 bool SeasonIsWon();      // and it leads to a league that the player has not reached before
@@ -12,4 +9,3 @@ void BeginSeasonAnew();  // in the same league
 void EndSeason();        // behind the flag of its last race; a promotion waits for the player
 // What is said on the way up into this league: each has words of its own.
 std::string PromotionText(const std::string& key, int league);
-Ref<WorldEvent> NextGrandPrix(); // of the season; none without a calendar

@@ -3,9 +3,9 @@
 #include "engine/stage/landscape.h"
 #include "engine/stage/stage.h"
 #include "game/career/trophy_cabinet.h"
+#include "game/events/calendar.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
-#include "game/flow/season.h"
 #include "game/tweaks/race.h"
 
 void TeamHome::Describe(Type<TeamHome>& type) {

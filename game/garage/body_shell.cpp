@@ -97,7 +97,7 @@ void BodyshellDisplay::Describe(Type<BodyshellDisplay>& type) {
 }
 
 int BodyshellDisplay::Shell() const {
-    return 3 * (5 - TWK::LeagueNumber) + index;
+    return FirstBodyShell(TWK::LeagueNumber) + index;
 }
 
 // The car in the hall wears the shell whose card is selected.

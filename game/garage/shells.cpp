@@ -68,7 +68,7 @@ Routine UpgradeShop::PreviewNewBodyShell(int level) {
     if (!league)
         co_return;
     const auto car = LooksOf(*league);
-    car->bodyShell = 3 * (5 - TWK::LeagueNumber) + (level == 3 ? 2 : 1);
+    car->bodyShell = FirstBodyShell(TWK::LeagueNumber) + (level == 3 ? 2 : 1);
     Context::Box("NewBodyShell", car);
     const Ref<Object> dialog = MenuStack::SPush("Dialog_BodyShell_Unlocked");
     if (!dialog)

@@ -36,7 +36,6 @@ public:
     void SelectLocation(const Ref<GlobeLocation>& location);
     void UnselectLocation();
     void SelectCard(const Ref<RaceEventsListCard>& card);
-    bool CanRaceGPNow(const WorldEvent& gp) const;
 
     // The events of a place in the league that is played, or its championships.
     static List<Ref<WorldEvent>> GetLocationWorldEvents(const std::string& locName, bool champs);
@@ -52,7 +51,7 @@ private:
     void HandleTierChangeButton(int league);
     void RefreshSeason();
     void MarkSeason();
-    bool DueAt(const GlobeLocation& location) const; // its grand prix can be raced now
+    static bool DueAt(const GlobeLocation& location); // its grand prix is the next
     void PlaceCar();
     bool Locked(const WorldEvent& gp); // and says why
     Routine ParkPointer();

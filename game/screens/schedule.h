@@ -15,5 +15,5 @@ public:
     static void Describe(Type<RaceScheduleVisualiser>& type);
 
 private:
-    void Add(const WorldEvent& race, int round);
+    void Add(const WorldEvent& race, RaceCard::State state);
 };

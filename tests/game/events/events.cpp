@@ -1,4 +1,5 @@
 // What can be raced when, and what it brings.
+#include "game/events/calendar.h"
 #include "game/events/multiplayer_event.h"
 #include "game/race/race_outcome.h"
 #include "game/tweaks/career.h"
@@ -55,6 +56,7 @@ TEST(Events, TheSeasonGoesRoundByRound) {
     second.Progress().seasonRacedIn = 0;
     EXPECT_EQ(first.PlayableState(), "[COMPLETE]");
     EXPECT_EQ(second.PlayableState(), "[UNLOCKED]");
+    EXPECT_TRUE(NextGrandPrix() == &second);
     TWK::UnlockAllGPS = 1;
     EXPECT_EQ(first.PlayableState(), "[UNLOCKED]");
 }
