@@ -122,8 +122,7 @@ void F_RaceEventsScreen::Hold(bool held) {
     TWK::BlockInput = held;
     if (!events)
         return;
-    if (events->continueButton)
-        events->continueButton->Allow(!held);
+    events->raceEventsList->held = held;
     if (events->continueHint)
         events->continueHint->Switch(!held);
 }

@@ -206,8 +206,11 @@ void RaceEventsList::RefreshTabDots(int dotsCount, int activePos) {
 }
 
 void RaceEventsList::OnFrame() {
-    if (continueButton)
+    if (continueButton) {
         continueButton->Switch(static_cast<bool>(selectedCard));
+        if (const Ref<Control> button = continueButton->Get<Control>())
+            button->Allow(!held && (TWK::GlobeLocationEvents < 0 || CanEnter()));
+    }
     if (FtueHintVisible::Currently()) // the press that closes the note leads no further
         shownSince = Owner().InWorld().clock.RealTime();
 }
@@ -234,9 +237,8 @@ void RaceEventsList::OnContinueButton() {
     const Clock& clock = Owner().InWorld().clock;
     if (clock.RealTime() < shownSince + samePress || std::exchange(continued, clock.Frame()) == clock.Frame())
         return; // a key is also a press on the button that is selected
-    if (const Ref<Control> button = continueButton ? continueButton->Get<Control>() : Ref<Control>();
-        button && !button->usable)
-        return; // he is on his way to the next place
+    if (held)
+        return;
     ReadySteady::Go("ContinueAfterFlight");
     if (TWK::NewSeasonCard == 1)
         TWK::NewSeasonCard = 0;
@@ -246,16 +248,19 @@ void RaceEventsList::OnContinueButton() {
         Hullabaloo::AutoPlay("Error");
 }
 
+bool RaceEventsList::CanEnter() const {
+    return selectedCard && selectedCard->worldEvent && !selectedCard->locked &&
+           selectedCard->worldEvent->PlayableState() == "[UNLOCKED]";
+}
+
 bool RaceEventsList::Enter() {
-    if (!selectedCard || !selectedCard->worldEvent)
-        return false;
-    const std::string state = selectedCard->worldEvent->PlayableState();
-    if (!selectedCard->locked && state == "[UNLOCKED]") {
+    if (CanEnter()) {
         selectedCard->worldEvent->MakeCurrent(true);
         FlowPump::Message("Continue");
         return true;
     }
-    if (state == "[COMPLETE]") {
+    if (selectedCard && selectedCard->worldEvent &&
+        selectedCard->worldEvent->PlayableState() == "[COMPLETE]") {
         const bool beyond = TWK::LeagueNumber != TWK::MaxLeagueUnlocked || TWK::WonF1 == 1;
         (beyond ? TWK::CompletedEraRepeatGP : TWK::FirstEraRepeatGP) = 1;
         MyExtensions::SetChildText(selectedCard->Owner(), "Text_Completed", "[GP_RACED_ONCE]");

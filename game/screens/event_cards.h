@@ -26,7 +26,7 @@ public:
     bool locked = false, complete = false;                // it cannot be entered; all of it is won
     List<Ref<RewardsRow>> rewardRows, rewardRowsComplete;
 
-    void SelectWorldEvent(); // for its button
+    void SelectWorldEvent();                                              // for its button
     Ref<RaceEventsListCard> ShowNormal() { return ShowTwin(normalCard); } // answer which one shows now
     Ref<RaceEventsListCard> ShowExpanded() { return ShowTwin(expandedCard); }
     void GenerateRewardRows();
@@ -44,11 +44,12 @@ public:
     bool autoLoop = false; // goes on at the other end
     Ref<Object> content;   // the cards stand below it
     Ref<ScrollView> viewport;
-    List<Ref<Object>> origEntries; // what cards are copied from, by name
-    Ref<Object> continueButton;    // there while a card is chosen
+    List<Ref<Object>> origEntries;  // what cards are copied from, by name
+    Ref<Object> continueButton;     // there while a card is chosen, and grey while it leads nowhere
+    bool held = false;              // the player is on his way to the next place
     Ref<SnappingList> snappingList; // scrolls instead of the viewport, when there is one
     Ref<RaceEventsListCard> selectedCard;
-    List<Ref<RaceEventsListCard>> currentEntries; // small, large, small, large ...
+    List<Ref<RaceEventsListCard>> currentEntries;                       // small, large, small, large ...
     std::function<void(const Ref<RaceEventsListCard>&)> selectCallback; // of the screen that it is on
 
     Ref<Object> GetOrigByName(std::string_view name) const;
@@ -72,7 +73,8 @@ private:
     std::uint64_t continued = 0;                               // frame of the last press that leads on
     int PositionOf(const Ref<RaceEventsListCard>& card) const; // -1: none of them
     void BringIntoView();
-    bool Enter(); // the chosen event, if it is open
+    bool CanEnter() const; // the chosen event
+    bool Enter();
 };
 
 // The goals of an event, the best first. Answers how many rows it took; the others are hidden.

@@ -41,7 +41,6 @@ void ScreenRaceEvents::Describe(Type<ScreenRaceEvents>& type) {
     type.field("notCurrentRaceHighlight", &Self::notCurrentRaceHighlight);
     type.field("minimapHelper", &Self::minimapHelper).field("locationCar", &Self::locationCar);
     type.field("buttonsTierSelect", &Self::buttonsTierSelect).field("continueHint", &Self::continueHint);
-    type.field("continueButton", &Self::continueButton);
     type.operation("LowerTier", &Self::LowerTier).operation("HigherTier", &Self::HigherTier);
     type.operation("ChooseTier", &Self::ChooseTier);
 }

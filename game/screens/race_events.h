@@ -26,7 +26,6 @@ public:
     Ref<Object> locationCar; // stands at the place whose grand prix is due
     Ref<Object> buttonsTierSelect;
     Ref<Object> continueHint;
-    Ref<Button> continueButton;
     std::string currentLocationName; // the name of the marker
 
     void LowerTier();
