@@ -76,7 +76,7 @@ void UpgradeTree::Dress(RacingContext& context) const {
     const auto event = WorldEvent::Current();
     ApplyBodyShell(context.vehicle->Owner(), context.installedBodyShell, context.installedBodyShellPattern,
                    context.carColAColor, context.carColBColor,
-                   event && event->UseCareerSponsors() ? CONT::Tier.Get() : Ref<TierContext>());
+                   event && event->UseCareerSponsors() ? Provider(CONT::Tier.Get()) : Provider());
     context.vehicle->UpdateSparkPoints();
 }
 

@@ -1,6 +1,5 @@
 #include "game/events/dress.h"
 #include "engine/stage/shape.h"
-#include "game/career/tier_context.h"
 
 namespace {
 // A mark is thrown onto a part of the car: from a corner along both edges of the picture, in the direction in
@@ -45,20 +44,26 @@ const std::vector<Mark>& MarksOn(const std::string& mesh) {
                                            : none;
 }
 
-void AddMarks(Material& material, const std::string& mesh, TierContext& league) {
+void AddMarks(Material& material, const std::string& mesh, IContext& sponsors) {
     static const Name places[] = {Name("projectionDataA"), Name("projectionDataB"), Name("projectionDataC"),
                                   Name("projectionDataD")};
     constexpr int NoMarksAtAll = 999;
     const float back = FrontWingSetBack(mesh);
     const std::vector<Mark>& marks = MarksOn(mesh);
-    const auto slots = league.SponsorSlots();
-    const auto times = league.SponsorTimes();
+    static constexpr std::pair<const char*, const char*> slots[] = {{"SponsorA", "SponsorATime"},
+                                                                    {"SponsorB", "SponsorBTime"},
+                                                                    {"SponsorC", "SponsorCTime"},
+                                                                    {"SponsorD", "SponsorDTime"},
+                                                                    {"SponsorE", "SponsorETime"}};
+    const bool plain = sponsors.Contextualise(slots[0].first).ToInt() == NoMarksAtAll;
     for (std::size_t i = 0; i < marks.size(); ++i) {
         Mark mark = marks[i];
         mark.corner.z -= back;
-        const auto slot = static_cast<std::size_t>(mark.slot);
-        const bool taken = *slots[0] != NoMarksAtAll && *slots[slot] >= 0 && *slots[slot] < 50;
-        material.Set(places[i], taken ? Throw(mark, *slots[slot], *times[slot]) : glm::mat4(0));
+        const auto& [who, since] = slots[mark.slot];
+        const int sponsor = sponsors.Contextualise(who).ToInt();
+        const bool taken = !plain && sponsor >= 0 && sponsor < 50;
+        material.Set(places[i],
+                     taken ? Throw(mark, sponsor, sponsors.Contextualise(since).ToFloat()) : glm::mat4(0));
     }
 }
 
@@ -89,7 +94,7 @@ void PaintCar(Object& car, const CarPaint& paint) {
             own.Set(first, paint.first);
             own.Set(second, paint.second);
             if (paint.sponsors)
-                AddMarks(own, shape->mesh, *paint.sponsors);
+                AddMarks(own, shape->mesh, *paint.sponsors.Get());
         }
     }
 }

@@ -18,22 +18,21 @@ void PlayerLiveryFeed::Refresh() {
     if (!league || !UpgradeTree::inst)
         return;
     Colour a = league->CarColAColor(), b = league->CarColBColor();
-    Ref<TierContext> sponsors;
+    Provider sponsors = league;
     if (shellPick == ShellPick::Installed) {
         shell = league->installedBodyShell;
         pattern = league->installedBodyShellPattern;
-        sponsors = league;
     } else if (shellPick == ShellPick::Preview) {
         if (!Inert())
             shell = content->AsInt();
         pattern = league->installedBodyShellPattern;
-        sponsors = league;
     } else {
         const Value::Pair worn = content->Item("BodyShell").As<Value::Pair>();
         shell = worn.x;
         pattern = worn.y;
         a = content->Item("LiveryA").As<Colour>();
         b = content->Item("LiveryB").As<Colour>();
+        sponsors = content->boxedContext ? content->boxedContext->unboxed : Provider();
     }
     if (shell == shownShell && pattern == shownPattern && a == first && b == second &&
         league->sponsorTally == sponsorTally)

@@ -242,7 +242,7 @@ void UpgradeTree::ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettin
 // ---- body shells ----
 
 void UpgradeTree::ApplyBodyShell(Object& car, int shell, int pattern, const Colour& first,
-                                 const Colour& second, const Ref<TierContext>& sponsors) const {
+                                 const Colour& second, const Provider& sponsors) const {
     const auto number = static_cast<std::size_t>(shell);
     if (number >= bodyshells.size() || bodyshells[number].rigs.empty())
         return;

@@ -277,6 +277,8 @@ Value WorldEvent::Contextualise(std::string_view key) {
         return keySuffix;
     if (key == "Damage")
         return enableDamage ? 1 : 0;
+    if (key == "AllowRewinds")
+        return AllowRewinds() ? 1 : 0;
     if (key == "TyreWearString") {
         const Ref<TrackData> track = TrackDataLibrary::Find(trackName);
         return MyExtensions::Loc(tyreWear && track ? track->tyreWear : "[SETUP_INFO_TYREWEAR_NA]");

@@ -8,7 +8,7 @@
 
 void ScreenHotLap::Describe(Type<ScreenHotLap>& type) {
     using Self = ScreenHotLap;
-    type.field("cars", &Self::cars).field("leagues", &Self::leagues);
+    type.field("cars", &Self::cars).field("own", &Self::own).field("leagues", &Self::leagues);
     type.field("question", &Self::question).field("explains", &Self::explains);
     type.operation("Want", &Self::Want).operation("Back", &Self::Back);
     type.field("team", &Self::team).field("driver", &Self::driver).field("era", &Self::era);
@@ -16,6 +16,7 @@ void ScreenHotLap::Describe(Type<ScreenHotLap>& type) {
     type.operation("HandlePreviousDriver", &Self::HandlePreviousDriver);
     type.operation("HandleNextTierUp", &Self::HandleNextTierUp);
     type.operation("HandleNextTierDown", &Self::HandleNextTierDown);
+    type.operation("ChooseTier", &Self::ChooseTier);
 }
 
 void ScreenHotLap::Want(const std::string& what) {
@@ -44,6 +45,11 @@ TeamData& ScreenHotLap::PickNewTierAndTeam(TeamData& team, bool up) {
     return tier == team.tierIndex ? team : Config::Team(tier, 0);
 }
 
+void ScreenHotLap::ChooseTier(int league) {
+    if (league >= EarlyAccessManager::topLeagueReady && league - 1 != Config::Chosen().tierIndex)
+        Choose(Config::Team(league - 1, 0));
+}
+
 void ScreenHotLap::OnEnabled() {
     Choose(Config::Chosen());
 }
@@ -54,8 +60,11 @@ void ScreenHotLap::Choose(TeamData& now) {
     if (const Ref<WorldEvent_HotLap_Config> config = CONT::HotLapConfig)
         config->playerTeamData = now;
     const auto league = static_cast<std::size_t>(now.tierIndex);
-    for (std::size_t i = 0; i < cars.size(); ++i)
-        cars[i]->Switch(i == league);
+    const bool his = &now == &Config::Own();
+    for (std::size_t i = 0; i < cars.size(); ++i) {
+        cars[i]->Switch(i == league && !his);
+        own[i]->Switch(i == league && his);
+    }
     for (std::size_t i = 0; i < leagues.size(); ++i)
         leagues[i]->Switch(i == league);
     if (league < cars.size())

@@ -8,6 +8,7 @@
 class ScreenHotLap : public Component {
 public:
     List<Ref<Object>> cars;    // one a league, the top one first. The chosen one shows, in the team's paint
+    List<Ref<Object>> own;     // the player's in each league, in his own paint
     List<Ref<Object>> leagues; // marks the chosen one, in the same order
     Ref<Text> team, driver, era;
     Ref<Object> question; // which of the three; it is there until a car has to be chosen
@@ -20,6 +21,7 @@ public:
     void HandlePreviousDriver() { Choose(PickNextTeamInTier(Config::Chosen(), false)); }
     void HandleNextTierUp() { Choose(PickNewTierAndTeam(Config::Chosen(), true)); }
     void HandleNextTierDown() { Choose(PickNewTierAndTeam(Config::Chosen(), false)); }
+    void ChooseTier(int league); // 1 to 5
 
     static TeamData& PickNextTeamInTier(const TeamData& team, bool forward); // from the last to the first
     static TeamData& PickNewTierAndTeam(TeamData& team, bool up);            // the same one at either end
