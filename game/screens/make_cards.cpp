@@ -98,7 +98,7 @@ void FillRow(const WorldEvent& event, RewardsRow& row, std::string_view goalId) 
         return;
     const bool done = event.GoalIsComplete(goalId);
     if (row.bux) // in all: a better place pays what those below it pay as well
-        row.bux->Set(std::to_string(event.GetPendingRewardsUpTo(goalId)));
+        row.bux->Set(Delimit(event.GetPendingRewardsUpTo(goalId)));
     if (row.desc)
         row.desc->Set(Loc(goal->desc));
     ShowFirst(row.availableTrophy, goal->trophies);
