@@ -112,6 +112,7 @@ void RaceEventFtueController::OnFrame() {
 void ScreenModeSelect::Describe(Type<ScreenModeSelect>& type) {
     using Self = ScreenModeSelect;
     type.field("multiplayerHT", &Self::multiplayerHT).field("careerHT", &Self::careerHT);
+    type.field("otherHT", &Self::otherHT);
     type.field("hintDef", &Self::hintDef).field("hintMultiplayer", &Self::hintMultiplayer);
     type.field("hintCareer", &Self::hintCareer);
 }
@@ -126,9 +127,10 @@ void ScreenModeSelect::OnDisabled() {
 
 void ScreenModeSelect::OnFrame() {
     const bool friends = multiplayerHT && multiplayerHT->Triggered(),
-               career = !friends && careerHT && careerHT->Triggered();
+               career = !friends && careerHT && careerHT->Triggered(),
+               other = std::ranges::any_of(otherHT, &HoverTrigger::Triggered);
     const std::pair<const Ref<Object>&, bool> hints[] = {
-        {hintMultiplayer, friends}, {hintCareer, career}, {hintDef, !friends && !career}};
+        {hintMultiplayer, friends}, {hintCareer, career}, {hintDef, !friends && !career && !other}};
     for (const auto& [hint, shown] : hints)
         if (hint)
             hint->Switch(shown);

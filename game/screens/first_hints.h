@@ -37,6 +37,7 @@ class ScreenModeSelect : public Component {
 public:
     static inline Ref<ScreenModeSelect> Inst;
     Ref<HoverTrigger> multiplayerHT, careerHT;
+    List<Ref<HoverTrigger>> otherHT; // show lines of their own
     Ref<Object> hintDef, hintMultiplayer, hintCareer;
     void OnCreated() override { Inst = this; }
     void OnEnabled() override;
