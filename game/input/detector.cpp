@@ -5,6 +5,7 @@
 #include "engine/stage/stage.h"
 #include "game/core/data/tweaks.h"
 #include "game/core/text/locale.h"
+#include "game/input/touch.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
 
@@ -101,7 +102,9 @@ void ControllerDetector::OnLate() {
     const bool keyboard = input.AnyKeyWentDown()            ? TWK::HasKeyboard == 1 && allowKeyboardInput
                           : input.Devices().fingers.empty() ? keyboardInUse
                                                             : false;
-    if (std::exchange(keyboardInUse, keyboard) != keyboard || touchController != TWK::MouseControllerHide)
+    if (std::exchange(keyboardInUse, keyboard) != keyboard ||
+        std::exchange(thumbsInUse, TouchModes::inUse) != TouchModes::inUse ||
+        touchController != TWK::MouseControllerHide)
         forceRefreshLocalisation = true;
     touchController = TWK::MouseControllerHide;
     if (forceRefreshLocalisation)

@@ -34,6 +34,7 @@ public:
     static inline bool forceRefreshLocalisation = false;
     static inline bool allowKeyboardInput = true;
     static inline bool keyboardInUse = false; // player 1 touched it last, not the screen
+    static inline bool thumbsInUse = false;   // he drives with them
     enum class Signs { Keys, Pad, Fingers };
     static inline Signs signs = Signs::Keys; // which ones player 1 sees
     // The pad of each slot, -1 for none. Slot n belongs to player n + joysticksStartAt.

@@ -68,14 +68,16 @@ void ControllerDetector::ApplyLocalisation(const Icons& icons) {
     Locale::ReparseTaggedTexts();
 }
 
-// Player 1 may have put the pad down: then the screen or the keyboard counts.
+// Player 1 may have put the pad down: then the screen or the keyboard counts, whichever he drives with.
 void ControllerDetector::RefreshLocalisation() {
     inst->usingHandheld = inst->usingLCon = inst->usingRCon = inst->usingComfort = inst->usingPro = false;
     forceRefreshLocalisation = false;
     for (int player = 0; player < Input::PlayerCount; ++player) {
         std::string type = InferControllerType(Devices().Player(player));
         if (player == 0 && touchController == 0) {
-            if (keyboardInUse || (TWK::RunningOnMobile == 0 && allowKeyboardInput))
+            if (thumbsInUse)
+                type = "MOBILE";
+            else if (keyboardInUse || (TWK::RunningOnMobile == 0 && allowKeyboardInput))
                 type = "NONE";
             else if (TWK::RunningOnMobile == 1)
                 type = "MOBILE";

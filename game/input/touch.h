@@ -46,6 +46,7 @@ public:
     static Mode Now(World& world);    // what cannot feel how it is held is steered with the stick
     static void Describe(Type<TouchModes>& type);
     void OnFrame() override;
+    void OnDisabled() override { inUse = false; }
 
 private:
     bool Needed();

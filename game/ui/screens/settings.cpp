@@ -102,6 +102,7 @@ void Screen_Settings::NudgeTab(int dir) {
 }
 
 void Screen_Settings::OnEnabled() {
+    SetIndicatedPlayer(TWK::IndicatedPlayer);
     OnFrame();
     if (gdpr_Text && Locale::Loaded())
         MyExtensions::SetUnlocalisedText(*gdpr_Text, "[Consent_TEXT_ANDROID]");

@@ -52,7 +52,7 @@ void SignWord::OnFrame() {
 namespace {
 using Does = ButtonHint::VirtualButton;
 
-// What the detector's tables call its sign, behind the player.
+// What the detector's tables call the signs, behind the player: "[P1" and "_BACK]".
 std::string_view KeyOf(Does does) {
     switch (does) {
     case Does::UIBack:
@@ -80,7 +80,7 @@ void ButtonHint::Describe(Type<ButtonHint>& type) {
 // What is selected is chosen by the hand itself; all else is an action.
 void ButtonHint::Click() {
     if (does == Does::UISelect)
-        Owner().InWorld().Use<Screen>().HandOf(player).Submit();
+        Owner().InWorld().Use<Screen>().HandOf(0).Submit();
     else
         Button::Click();
 }

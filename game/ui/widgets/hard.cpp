@@ -132,6 +132,8 @@ constexpr Condition Conditions[] = {
     {"PerformanceMode=0", "Performance MAX", [] { return TWK::PerformanceMode == 0; }},
     {"PerformanceMode>0", "Performance NOT MAX", [] { return TWK::PerformanceMode > 0; }},
     {"ShowRewinds=1", "Show Rewinds", [] { return TWK::ShowRewinds == 1; }},
+    {"MayRewind", "The event has rewinds, or there is none yet",
+     [] { return !EventChosen() || EventNumber("AllowRewinds") != 0; }},
     {"InfiniteRewinds=1", "Infinite Rewinds", [] { return TWK::InfiniteRewinds == 1; }},
     {"InfiniteRewinds=0", "Finite Rewinds", [] { return TWK::InfiniteRewinds == 0; }},
     {"Retries<1", "Retries < 1", [] { return TWK::Retries <= 0; }},
