@@ -11,6 +11,7 @@
 //     figures_season 4 worn 39 in F2 with a car that is as good as worn out, to see whether he can mend it
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
 //     figures_season 1 enter HeadToHead from 5 in F4  the first duel from that place on
+//     figures_season meet braking 3  with a part of the car at that level; `ForSale` has their names
 //     figures_season 10 seed 2       with other luck
 //
 // He holds a pad; with `keys` a keyboard, which is slower, and as a `beginner` he holds its keys for too long.
@@ -23,6 +24,16 @@
 #include <unistd.h>
 
 namespace {
+struct Bought {
+    std::string_view name;
+    int CarUpgradeSettings::*level;
+};
+constexpr Bought ForSale[] = {
+    {"speed", &CarUpgradeSettings::speed},        {"acceleration", &CarUpgradeSettings::acceleration},
+    {"braking", &CarUpgradeSettings::braking},    {"grip", &CarUpgradeSettings::tyreGrip},
+    {"wear", &CarUpgradeSettings::tyreWear},      {"thrift", &CarUpgradeSettings::efficiency},
+    {"wings", &CarUpgradeSettings::aerodynamics}, {"gears", &CarUpgradeSettings::gearChange}};
+
 // A season of somebody who is in nobody's way: who wins it, and who lands on his roof.
 void MeasureRivals() {
     Wishes wishes;
@@ -168,6 +179,9 @@ int main(int count, char** words) {
             wishes.pro = true;
         else if (word == "talks")
             wishes.talks = true;
+        else if (const auto part = std::ranges::find(ForSale, word, &Bought::name);
+                 part != std::end(ForSale) && i + 1 < count)
+            wishes.levels.emplace_back(part->level, std::atoi(words[++i]));
         else if (word == "enter" && i + 1 < count)
             wishes.kind = words[++i];
         else if (word == "in" && i + 1 < count)
