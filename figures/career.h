@@ -33,7 +33,8 @@ struct Wishes {
     float skill = 0.9f, reliability = 100;
     bool keys = false, beginner = false, pro = false, talks = false;
     std::uint64_t seed = 1;
-    std::vector<std::pair<int CarUpgradeSettings::*, int>> levels; // that he has already bought
+    std::vector<std::pair<int CarUpgradeSettings::*, int>>
+        levels; // that he has bought beyond those of a new car
 };
 
 template <class F> bool In() {
@@ -63,7 +64,7 @@ public:
         TWK::GlobeSelectedLoc = CONT::Tier->seasonProgress = CONT::Tier->displayedProgress = wishes.round - 1;
         CONT::Tier->reliability = wishes.reliability;
         for (const auto& [part, level] : wishes.levels)
-            (*CONT::Upgrades.Get()).*part = level;
+            (*CONT::Upgrades.Get()).*part += level;
         CareerData::Save("DEFAULT");
         TWK::UnlockAllGPS = wishes.kind != "NormalRace"; // else a grand prix comes before each challenge
         player.Enter(wishes.kind);                       // a rival may want a duel; he has no time for that

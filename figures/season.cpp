@@ -11,7 +11,7 @@
 //     figures_season 4 worn 39 in F2 with a car that is as good as worn out, to see whether he can mend it
 //     figures_season 10 skill 1.1    a bolder driver: the share of the advised speeds that he drives
 //     figures_season 1 enter HeadToHead from 5 in F4  the first duel from that place on
-//     figures_season meet braking 3  with a part of the car at that level; `ForSale` has their names
+//     figures_season meet braking 3  with a part of the car so many levels better; `ForSale` has their names
 //     figures_season 10 seed 2       with other luck
 //
 // He holds a pad; with `keys` a keyboard, which is slower, and as a `beginner` he holds its keys for too long.
