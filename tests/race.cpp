@@ -40,6 +40,24 @@ TEST(Races, EverybodyFinishesInOrderOfHisPlace) {
     EXPECT_EQ(slots.size(), 10u);
 }
 
+// Who still drives reads by how much the winner was ahead of him, and that is what the table says later.
+TEST(Races, TheGapToAWinnerWhoIsHomeStays) {
+    Race race(Oval(), "cars.Racer", 1, 2);
+    const auto& records = RaceOutcome::inst->records;
+    for (int second = 0; second < 110 && records.empty(); ++second)
+        race.Run(1);
+    race.Run(3);
+    const PositionTracker& tracker = *PositionTracker::inst;
+    const Ref<Vehicle> winner = tracker.carsInRaceOrder.front(), last = tracker.carsInRaceOrder.back();
+    ASSERT_FALSE(last->raceRecord->finishedRace);
+    const float gap = tracker.GetRelativeTrackTime(*winner, *last);
+    for (int second = 0; second < 110 && records.size() < 10; ++second)
+        race.Run(1);
+    EXPECT_NEAR(gap, winner->raceRecord->time - last->raceRecord->time, 1);
+    EXPECT_EQ(tracker.GetRelativeTrackTime(*winner, *last),
+              winner->raceRecord->time - last->raceRecord->time);
+}
+
 // Who leaves a race early still reads a time for everybody: one that their cars could drive.
 TEST(Races, TheRestOfARaceLeftEarlyIsDrivenNoFasterThanItsBeginning) {
     constexpr int Laps = 5;
