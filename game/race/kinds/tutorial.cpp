@@ -101,7 +101,7 @@ void TutorialMessage::Stay() {
 
 // While he rewinds, the tape and its keys stand where the task does: it makes room.
 void TutorialMessage::OnFrame() {
-    constexpr float Tape = -146;
+    constexpr float Tape = -180;
     if (const Ref<Rect> panel = Below<Rect>(*barHolder))
         panel->shift.y = Rewind::inst && Rewind::inst->backingUp ? Tape : 0;
 }
