@@ -12,6 +12,7 @@ public:
     struct Piece {
         TriangleTree::Face face; // in the world
         const Solid* solid;
+        Vec3 low, high;
     };
 
     void Build(const std::vector<const Solid*>& meshes);
@@ -21,33 +22,44 @@ public:
     template <class Function> void Within(Vec3 low, Vec3 high, Function&& function) const {
         if (columns == 0)
             return;
-        const auto [left, front, right, back] = Squares(low, high);
+        const Rough box = RoughBox(low, high);
+        const int left = Column(box.low), front = Row(box.low), right = Column(box.high),
+                  back = Row(box.high);
         for (int row = front; row <= back; ++row)
             for (int column = left; column <= right; ++column) {
                 const auto square = static_cast<std::size_t>(row * columns + column);
-                const Listed* const end = listed.data() + begins[square + 1];
-                for (const Listed* each = listed.data() + begins[square]; each != end; ++each)
-                    if (each->left <= high.x && each->right >= low.x && each->front <= high.z &&
-                        each->back >= low.z && each->bottom <= high.y && each->top >= low.y &&
-                        (each->column == column || column == left) && (each->row == row || row == front))
-                        function(pieces[each->piece]); // in the first square only
+                for (std::uint32_t i = begins[square], end = begins[square + 1]; i != end; ++i) {
+                    const Rough& each = listed[i];
+                    if (each.Meets(box) && (column == left || column == Column(each.low)) &&
+                        (row == front || row == Row(each.low))) // in the first square only
+                        if (const Piece& piece = pieces[each.Piece()];
+                            TriangleTree::Meets(piece.low, piece.high, low, high))
+                            function(piece);
+                }
             }
     }
 
 private:
-    struct Listed { // in a square: the piece's box, to pass over it without a look at the piece
-        float left, right, front, back, bottom, top;
-        std::uint32_t piece;
-        int column, row; // of the first square that it is in
+    // The box of a piece in so few bytes that a look at all pieces of a square takes a line or two of the
+    // processor's memory. Three sides share a number, 15 bits and a spare one each: one subtraction compares
+    // them all. Above them is the piece's number.
+    struct Rough {
+        static constexpr std::uint64_t Spare = 0x8000'8000'8000;
+        std::uint64_t low, high; // the spare bits of `high` are set
+        bool Meets(const Rough& other) const {
+            return ((other.high - low) & (high - other.low) & Spare) == Spare;
+        }
+        std::uint32_t Piece() const { return static_cast<std::uint32_t>(low >> 48 | high >> 48 << 16); }
     };
+    Rough RoughBox(Vec3 low, Vec3 high, std::uint64_t piece = 0) const;
+    int Column(std::uint64_t side) const { return static_cast<int>(side & 0x7fff) >> shift; }
+    int Row(std::uint64_t side) const { return Column(side >> 16); }
     void List(); // which pieces lie in each square
-    // Squares that a box covers: from column and row, to column and row.
-    std::array<int, 4> Squares(Vec3 low, Vec3 high) const;
 
     std::vector<Piece> pieces;
     std::vector<std::uint32_t> begins; // where a square's list begins
-    std::vector<Listed> listed;
-    Vec3 corner{0};
-    float side = 1;
+    std::vector<Rough> listed;
+    Vec3 corner{0}, fineness{0}, farthest{0}; // steps of a rough box in a unit, and to the far corner
+    int shift = 0;                            // a square has 1 << shift of them
     int columns = 0, rows = 0;
 };

@@ -33,16 +33,17 @@ public:
              });
     }
 
+    static bool Meets(Vec3 low, Vec3 high, Vec3 otherLow, Vec3 otherHigh) {
+        return low.x <= otherHigh.x && high.x >= otherLow.x && low.y <= otherHigh.y && high.y >= otherLow.y &&
+               low.z <= otherHigh.z && high.z >= otherLow.z;
+    }
+
 private:
     static constexpr int MostDeep = 64;
     struct Node { // its first child stands right behind it
         Vec3 low, high;
         std::uint32_t first, faces; // its second child; or its faces, when it has some
     };
-    static bool Meets(Vec3 low, Vec3 high, Vec3 otherLow, Vec3 otherHigh) {
-        return low.x <= otherHigh.x && high.x >= otherLow.x && low.y <= otherHigh.y && high.y >= otherLow.y &&
-               low.z <= otherHigh.z && high.z >= otherLow.z;
-    }
     // Down into each box that passes, and to the faces in it.
     template <class Passes, class Visit> void Walk(Passes&& passes, Visit&& visit) const {
         std::uint32_t waiting[MostDeep];
