@@ -14,6 +14,11 @@ TeamData& Story::Team(int place) {
     return *TWK::RaceData->teamsInRace[static_cast<std::size_t>(place)];
 }
 
+bool Story::Retired() {
+    const Ref<TeamData> player = TWK::PlayerTeamData;
+    return player && player->raceRecord && player->raceRecord->dnf;
+}
+
 Ref<TeamData> Story::Opponent() {
     constexpr int Fight = 6; // times that one attacked the other
     Ref<TeamData> opponent;

@@ -10,6 +10,7 @@ inline bool GrandPrix() {
     return RaceType() == "NormalRace";
 }
 TeamData& Team(int place); // of the league that is played
+bool Retired();            // the player, from the last race
 Ref<TeamData> Opponent();  // who fought with the player for a place again and again; mostly nobody
 
 // What is drawn from now on is decided by the frame in which it is.

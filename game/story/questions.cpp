@@ -219,7 +219,7 @@ bool RaceDamageDroplet::Suits() {
     const CastList& cast = *CastList::inst;
     return cast.hiredEngineer->Functional() && cast.hiredPitCrew->Functional() &&
            TWK::PlayerTeamData->raceRecord &&
-           (Damage() <= TWK::LowRaceDamage || Damage() >= TWK::HighRaceDamage);
+           ((Damage() <= TWK::LowRaceDamage && !Story::Retired()) || Damage() >= TWK::HighRaceDamage);
 }
 
 Question RaceDamageDroplet::Ask() {
