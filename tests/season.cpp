@@ -127,9 +127,9 @@ TEST_F(SeasonTest, TheDriverLooksAsHeWasMade) {
     editor.CycleSkinTone(-1);
     EXPECT_GT(TWK::ProfileSkin, 1);
     editor.SetFirstName("  ");
-    editor.SetLastName(" öz ");
-    EXPECT_EQ(driver.FullName(), "THE ÖZ");
-    EXPECT_EQ(driver.tla, "ÖZ");
+    editor.SetLastName(" größ ");
+    EXPECT_EQ(driver.FullName(), "THE GRÖSS");
+    EXPECT_EQ(driver.tla, "GRÖ");
 }
 
 TEST_F(SeasonTest, FiguresOfACareerReadWell) {
