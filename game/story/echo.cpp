@@ -13,17 +13,17 @@
 #include "game/tweaks/race.h"
 
 namespace {
-// "[TWEET_PRESS_WIN_1]", then "_2]" at the next turn, and so on; then all of them again, in another order.
-std::string NextOf(const std::string& topic, int turn = TWK::CareerRaces) {
+// "[TWEET_PRESS_WIN_1]", then "_2]" at the next turn, and so on; then all of them again. Many come in another order
+// then; of few one would soon come twice.
+std::string NextOf(const std::string& topic, int turn = std::max<int>(TWK::CareerRaces - 1, 0)) {
+    constexpr int Few = 4;
     const auto key = [&topic](int number) { return "[TWEET_" + topic + "_" + std::to_string(number) + "]"; };
     int count = 1;
     while (Locale::Exists(key(count + 1)))
         ++count;
-    return key(1 + MyExtensions::ShuffledRange(turn, count));
+    return key(1 + (count > Few ? MyExtensions::ShuffledRange(turn, count) : turn % count));
 }
-} // namespace
 
-namespace {
 // Some words are kept for the third win in a row, the sixth and so on.
 std::string OfAWin() {
     constexpr int Row = 3;
