@@ -352,7 +352,6 @@ TEST_F(Play, TwoFriendsRaceASeries) {
 
 // Lesson one asks for speed. Who only stands there is taught the next thing after a while.
 TEST_F(Play, NobodyGetsStuckInALesson) {
-    TWK::HasStartedACareer = 0;
     Boot<F_Title>("MRC_Title");
     Press<F_Tutorial>("Start");
     const auto title = [&] { return FindFirst<TutorialMessage>(world, Among::All)->title->text; };

@@ -11,6 +11,7 @@
 #include "engine/scene/search.h"
 #include "engine/scene/texts.h"
 #include "game/core/flow/pump.h"
+#include "game/tweaks/settings.h"
 #include <gtest/gtest.h>
 
 class WholeGame : public testing::Test {
@@ -26,6 +27,7 @@ protected:
     }};
 
     WholeGame() {
+        TWK::HasStartedACareer = 0; // whoever played before
         AddTypes(types);
         world.Use<Stage>().art =
             MakeWorldArt([&](const std::string& name) { return world.Use<Texts>().Read(name); });
