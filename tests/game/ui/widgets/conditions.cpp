@@ -36,7 +36,7 @@ TEST_F(Conditions, AnswerWithoutRaceEventAndPeople) {
             else
                 test();
         }
-    EXPECT_EQ(conditions, 98);
+    EXPECT_EQ(conditions, 99);
     EXPECT_EQ(Holding({"CanChangeUp", "ShouldChangeDown", "PitHudActive=0", "WorldEvent.Tier=1",
                        "Engineer.ID=0", "PitCrew.Functional=0", "WorldEvent.RaceType=NormalRace",
                        "WorldEvent.RaceType!=NormalRace"}),
