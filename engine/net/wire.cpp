@@ -4,13 +4,14 @@
 #include <arpa/inet.h>
 #include <cstdint>
 #include <enet/enet.h>
+#include <linux/errqueue.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 namespace {
 constexpr std::size_t Channels = 2; // what must arrive has the first
-constexpr enet_uint32 Patience =
-    30'000; // milliseconds without an answer until somebody has gone: loading takes a while
+// Milliseconds without an answer until somebody has gone: a lid that is closed for a minute costs nobody his race.
+constexpr enet_uint32 Patience = 90'000;
 
 struct Library {
     Library() {
@@ -29,6 +30,8 @@ bool ReadAddress(const std::string& text, int port, ENetAddress& address) {
 void Limit(ENetHost& host) {
     host.maximumPacketSize = Wire::LongestMessage;
     host.maximumWaitingData = 64 * Wire::LongestMessage;
+    const int yes = 1;
+    setsockopt(host.socket, IPPROTO_IP, IP_RECVERR, &yes, sizeof yes); // see HearRefusals
 }
 } // namespace
 
@@ -86,7 +89,7 @@ int Wire::Number(ENetPeer* peer) {
     if (!peer->data) {
         peers[++next] = peer;
         peer->data = reinterpret_cast<void*>(static_cast<std::intptr_t>(next));
-        enet_peer_timeout(peer, 0, Patience / 3, Patience);
+        enet_peer_timeout(peer, 0, Patience, Patience);
     }
     return static_cast<int>(reinterpret_cast<std::intptr_t>(peer->data));
 }
@@ -145,11 +148,48 @@ void Wire::Flush(double now) {
         enet_host_flush(host);
 }
 
+void Wire::Forget(int peer, std::vector<News>& news) {
+    news.push_back({News::Kind::Went, peer, {}});
+    peers.at(peer)->data = nullptr;
+    peers.erase(peer);
+    lastDue.erase(peer);
+}
+
+// Where a program has ended without a goodbye, its machine says that nobody listens any more. Who only stands
+// still for a while does not say so, and may come back.
+void Wire::HearRefusals(std::vector<News>& news) {
+    sockaddr_in to{};
+    char details[256];
+    msghdr refusal{};
+    for (;;) {
+        refusal.msg_name = &to;
+        refusal.msg_namelen = sizeof to;
+        refusal.msg_control = details;
+        refusal.msg_controllen = sizeof details;
+        if (recvmsg(host->socket, &refusal, MSG_ERRQUEUE | MSG_DONTWAIT) < 0)
+            return;
+        const cmsghdr* const note = CMSG_FIRSTHDR(&refusal);
+        if (!note || reinterpret_cast<const sock_extended_err*>(CMSG_DATA(note))->ee_errno != ECONNREFUSED)
+            continue;
+        const auto gone = std::ranges::find_if(peers, [&](const auto& each) {
+            const ENetPeer& peer = *each.second; // who is still being called may only be late
+            return peer.state == ENET_PEER_STATE_CONNECTED && peer.address.host == to.sin_addr.s_addr &&
+                   peer.address.port == ntohs(to.sin_port);
+        });
+        if (gone == peers.end())
+            continue;
+        ENetPeer* const peer = gone->second;
+        Forget(gone->first, news);
+        enet_peer_reset(peer);
+    }
+}
+
 std::vector<Wire::News> Wire::Poll(double now) {
     std::vector<News> news;
     time = now;
     if (!host)
         return news;
+    HearRefusals(news);
     SendDue();
     constexpr int Most = 1000; // in one go: a flood does not stop the game
     ENetEvent event;
@@ -165,10 +205,7 @@ std::vector<Wire::News> Wire::Poll(double now) {
             news.push_back({News::Kind::Message, peer, std::string(bytes, event.packet->dataLength)});
             enet_packet_destroy(event.packet);
         } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-            news.push_back({News::Kind::Went, peer, {}});
-            event.peer->data = nullptr;
-            peers.erase(peer);
-            lastDue.erase(peer);
+            Forget(peer, news);
         }
     }
     return news;

@@ -58,6 +58,8 @@ private:
     void Deliver(const Waiting& message);
     void SendDue();
     int Number(_ENetPeer* peer);
+    void Forget(int peer, std::vector<News>& news);
+    void HearRefusals(std::vector<News>& news);
 
     _ENetHost* host = nullptr;
     std::map<int, _ENetPeer*> peers;

@@ -8,6 +8,7 @@
 #include <chrono>
 #include <gtest/gtest.h>
 #include <limits>
+#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
@@ -213,6 +214,24 @@ TEST_F(Rooms, ARoomThatLiesIsLeft) {
         EXPECT_EQ(guest.end.find("nobody answers"), std::string::npos) << &lie - lies;
         EXPECT_FALSE(guest.room.Inside());
     }
+}
+
+TEST_F(Rooms, AProgramThatWasKilledIsMissedAtOnce) {
+    Guest& ada = Enter("Ada");
+    const pid_t ben = fork();
+    if (ben == 0) {
+        Guest guest;
+        guest.room.Join({.name = "Ben", .port = port});
+        while (guest.room.Players().size() < 2)
+            guest.world.Frame(0.001);
+        _exit(0); // without a goodbye
+    }
+    ASSERT_TRUE(Soon([&] { return ada.room.Players().size() == 2; }));
+    EXPECT_TRUE(Soon([&] {
+        ada.room.Share("where I am");
+        return ada.room.Players().size() == 1;
+    }));
+    waitpid(ben, nullptr, 0);
 }
 
 TEST_F(Rooms, WhereNobodyAnswersThePlayerIsTold) {
