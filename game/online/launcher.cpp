@@ -117,6 +117,12 @@ void Launcher::Connect() {
     if (wish.name.empty())
         return notice->Set(Locale::Get("[ONLINE_NAME_FIRST]"));
     SetPlayerName(wish.name);
+    SetAddress(wish.address);
+    try {
+        Owner().InWorld().Use<Store>().Flush();
+    } catch (const std::exception& fault) { // he races all the same
+        Log(Level::Warning, std::string("The name of a player was not kept: ") + fault.what());
+    }
     notice->Set("");
     Show(progressLabel);
     Room(*this).Join(wish);
