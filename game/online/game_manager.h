@@ -56,7 +56,9 @@ private:
     void SetState(const char* state) { Room().SetValue(Room().Own(), "State", state); }
     std::vector<int> Numbers() const; // of the players who are there now
     std::string StillRacing() const;  // their names
+    int Judge(int place) const;       // the player's, who has it from the road
     void TellAll();
+    void Announce(const char* news, const std::string& name);
     void GiveStart(double waited);
     void WaitForStart(double waited);
     static Routine WaitForOnlinePlayers(Ref<RaceType_NormalRace> race);

@@ -32,9 +32,13 @@ private:
         float latest = -1;    // its timer
         double solidFrom = 0; // seconds since the start
         double air = 1;       // seconds for which he is none the next time that he comes from nowhere
+        double behind = 0;    // seconds that his clock is behind, since his machine or this one stood still
         bool pitting = false;
         int laps = 0;
+        int toldLaps = 0;
+        double toldAt = 0;
         bool Drives(const CarRecord& record);
+        void SetClock(float timer, double now);
     };
     struct Lent { // the name of a driver in whose seat a player sits
         Ref<RacingDriver> driver;
@@ -43,7 +47,10 @@ private:
     void NameDriver(const Vehicle& car, const std::string& name);
     void Tell();
     void Hear(int player, const std::string& bytes);
+    void TellLap();
     void TellTime();
+    double StoodStill() const;
+    void CountLaps(Remote& remote) const;
     void Harden(const Remote& remote) const;
     void Release(int player); // he has gone: his car races on by itself
     void HackBoost(Remote& remote);
@@ -54,7 +61,9 @@ private:
     Ref<Vehicle> own;
     Listener records, leaving, retiring;
     bool home = false; // has told his time
-    double startTime = 0;
+    int lap = 0;       // that he has told
+    double startTime = 0, green = 0;
+    double slept = 0;                // seconds
     float torque = 0, stiffness = 0; // of the own car, without help
     int steps = 0, tick = 0;
 };
