@@ -75,17 +75,16 @@ public:
             MRC::GameManager::EnterRace();
     }
 
-    // Answers the place.
-    int Race(double late) {
+    // Answers the place. After the start his machine's lid is closed for some seconds.
+    int Race(double closed) {
         Until("the lights", [] { return TWK::RaceState == "Racing"; });
         WorldEvent::Current()->laps = 1;
         const Ref<Vehicle> car = RacingContextManager::inst->SinglePlayer()->vehicle;
-        const double green = world.clock.Time();
+        for (double passed = 0; passed < closed; passed += 4 * Clock::Step)
+            beat.Wait(who);
+        car->control->selfDrive = true;
+        car->control->aiVersion = CarControl::Racer;
         Until("the flag", [&] {
-            if (car && world.clock.Time() > green + late) {
-                car->control->selfDrive = true;
-                car->control->aiVersion = CarControl::Racer;
-            }
             const bool banner = TWK::PressToContinue == 1; // it waits for a press
             devices.keys.set(static_cast<std::size_t>(KeyNumber("Return")), banner && frames++ % 20 < 10);
             return In<F_Launcher>() && FindFirst<Launcher>(world);
@@ -291,15 +290,15 @@ protected:
     }
 };
 
-template <int Late> int RaceTwice(Game& game) {
-    const int place = game.Race(Late);
+template <int Closed> int RaceTwice(Game& game) {
+    const int place = game.Race(Closed);
     game.RaceAgain();
     return place;
 }
 
 TEST_F(Online, TwoGamesRaceEachOtherAgainAndAgain) {
     const pid_t ada = Play(Beat::Ada, RaceTwice<0>);
-    const pid_t ben = Play(Beat::Ben, RaceTwice<12>); // asleep at the lights
+    const pid_t ben = Play(Beat::Ben, RaceTwice<12>);
     EXPECT_EQ(End(ada), 1);
     EXPECT_EQ(End(ben), 2); // both saw the same race
 }
