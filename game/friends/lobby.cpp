@@ -291,7 +291,9 @@ void MPlayerSlot::OnFrame() {
     show(initialsDialog, joined && ShowInitialsDialog);
     show(readyMark, joined && ready);
     if (controllerNumber)
-        controllerNumber->Set(device.empty() ? std::string() : MyExtensions::Loc(device));
+        controllerNumber->Set(!device.empty() ? MyExtensions::Loc(device)
+                              : joined        ? MyExtensions::Loc("[LOBBY_PAD_GONE]")
+                                              : std::string());
     if (!canvas)
         return;
     const bool own = !Owner().InWorld().Use<Input>().Player(playerIndex).Pads().empty() ||
