@@ -41,7 +41,7 @@ void ShareMenus(const Input& input, Screen& screen) {
         if (input.KeyWentDown(key))
             screen.HandOf(0).Step(way);
     if (input.KeyWentDown(KeyNumber("RightShift")))
-        screen.HandOf(1).Submit();
+        MenuPads::Choose(screen, 1);
 }
 } // namespace
 

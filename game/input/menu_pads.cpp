@@ -27,14 +27,21 @@ Control* Proposed(Screen& screen, int player) {
 }
 } // namespace
 
+void MenuPads::Choose(Screen& screen, int player) {
+    Hand& hand = screen.HandOf(player);
+    if (TWK::InMultiplayerMode == 1 && !hand.Selected())
+        hand.Select(Proposed(screen, player));
+    hand.Submit();
+}
+
 void MenuPads::Tell(const Input& input, Screen& screen, double now) {
     std::erase_if(held, [&](const auto& known) { return !input.FindPad(known.first); });
     for (const Pad& pad : input.Pads()) {
         const int holder = input.Holder(pad.id);
-        const bool friends = TWK::InMultiplayerMode == 1;
-        if (holder < 0 && friends)
+        if (holder < 0 && TWK::InMultiplayerMode == 1)
             continue; // it would press what is another friend's
-        Hand& hand = screen.HandOf(std::clamp(holder, 0, Screen::Players - 1));
+        const int player = std::clamp(holder, 0, Screen::Players - 1);
+        Hand& hand = screen.HandOf(player);
         Held& before = held[pad.id];
         const Vec2 way = WayOf(pad, before.way);
         const bool fresh = way != std::exchange(before.way, way);
@@ -43,11 +50,8 @@ void MenuPads::Tell(const Input& input, Screen& screen, double now) {
             hand.Step(way);
         }
         const bool chooses = pad.parts[PadA] > 0;
-        if (chooses && !std::exchange(before.chooses, chooses)) {
-            if (friends && !hand.Selected())
-                hand.Select(Proposed(screen, holder));
-            hand.Submit();
-        }
+        if (chooses && !std::exchange(before.chooses, chooses))
+            Choose(screen, player);
         before.chooses = chooses;
     }
 }

@@ -8,6 +8,7 @@
 class MenuPads {
 public:
     void Tell(const Input& input, Screen& screen, double now); // once a frame; in real seconds
+    static void Choose(Screen& screen, int player); // what his lowest button does, or a key in its place
 
 private:
     struct Held {
