@@ -105,17 +105,23 @@ void PodiumSequence::Throw(const Vehicle& winner) const {
     const Ref<TeamData> team = winner.control->team;
     if (!honours || !team)
         return;
-    const Colour colours[] = {team->teamCol1, team->teamCol2, {1, 1, 1, 1}, team->teamCol3};
+    constexpr float Dark = 0.5f; // flakes of such a colour look like flies
+    const Colour gold{1, 0.82f, 0.29f, 1}, colours[] = {team->teamCol1, team->teamCol2, {1, 1, 1, 1}, gold};
     std::size_t next = 0;
     for (const auto& source : honours->Children())
-        if (const Ref<Particles> paper = source->Get<Particles>())
-            paper->startColour = colours[next++ % std::size(colours)];
+        if (const Ref<Particles> paper = source->Get<Particles>()) {
+            const Colour& own = colours[next++ % std::size(colours)];
+            paper->startColour = std::max({own.red, own.green, own.blue}) < Dark ? gold : own;
+        }
 }
 
 void PodiumSequence::GetOut(const List<Ref<Vehicle>>& cars) {
     for (const Ref<Vehicle>& car : cars)
-        if (car && car->control->helmet)
-            car->control->helmet->Switch(false);
+        if (car)
+            for (const Ref<Object>& part :
+                 {car->control->helmet, car->control->steeringWheel}) // it has his gloves
+                if (part)
+                    part->Destroy(); // no camera that watches drivers shows them there again
     if (honours)
         honours->Switch(true);
     if (overlay)
