@@ -106,7 +106,9 @@ struct Posts : Builder {
             if (side == c.pitSide && c.PitShare(s) > 0)
                 side = -side;
             Spot q = c.At(s);
-            Pen pen = SolidPen(Beside(s, side, q.rail[side > 0] + 2.6f));
+            const mat4 foot = Beside(s, side, q.rail[side > 0] + 2.6f);
+            // A low sun would draw a shadow of it across the gravel, too thin to be more than dashes.
+            Pen pen = land.Lakeside(Vec3(foot[3])) ? HighPen(foot) : SolidPen(foot);
             pen.Box({-0.2f, -2, -0.2f}, {0.2f, 13.6f, 0.2f}, 0x8a8f9a);
             pen.Box({-2.0f, 13.2f, -0.2f}, {2.0f, 15.2f, 0.1f}, 0x30343c);
             for (int k = 0; k < 8; ++k) {

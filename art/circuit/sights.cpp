@@ -211,11 +211,26 @@ private:
     void Lake() {
         for (int i = 0; i < 7; ++i)
             Villa(Ahead(45 + float(i % 3) * 42, -95 + float(i) * 34, 0.3f * float(i % 3 - 1)), i);
+        for (int i = 0; i < 2; ++i) // opposite the straight along the shore
+            Islet({land.corner.x + float(land.nx) * Land::cell * (i ? 0.68f : 0.46f), -1.4f,
+                   land.quay - (i ? 95.0f : 75.0f)},
+                  i);
+    }
+    void Islet(Vec3 p, int number) {
+        Pen pen = SolidPen(translate(mat4(1), p));
+        pen.Skin({{{0, 3.2f, 0}, 17, 11}, {{0, 2.2f, 0}, 20, 14}}, 0x7c9a44, 14);
+        pen.Skin({{{0, 3.2f, 0}, 0.1f, 0.1f}, {{0, 3.2f, 0}, 17, 11}}, 0x88a84a, 14);
+        pen.Skin({{{0, 2.2f, 0}, 20, 14}, {{0, -1, 0}, 22, 16}}, 0xc8b898, 14);
+        House(SolidPen(translate(mat4(1), p + Vec3(0, 3, 0))), number);
     }
     void Villa(const mat4& f, int number) {
         Pen pen = SolidPen(f);
         if (!Open(pen, {0, 0, 0}, 12) || Busy(pen.At({0, 0, 0}), 9))
             return;
+        House(pen, number);
+        Keep(pen, {0, 0, 0}, 13);
+    }
+    void House(Pen pen, int number) {
         constexpr int Walls[] = {0xf6d8a0, 0xf2b890, 0xf8ecd4, 0xe8a08a};
         const float wide = 7 + float(number % 3), high = 7.5f;
         pen.Box({-wide, -4, -5}, {wide, high, 5}, Walls[number % 4]);
@@ -228,13 +243,13 @@ private:
                 pen.Box({x - 0.45f, y, 5}, {x - 0.05f, y + 2, 5.12f}, 0x3c7a5a);
                 pen.Box({x + 1.15f, y, 5}, {x + 1.55f, y + 2, 5.12f}, 0x3c7a5a);
             }
-        for (int i = 0; i < 6; ++i) {
-            const float x = (i < 3 ? -wide - 3 : wide + 3), z = float(i % 3) * 5 - 4;
-            const Vec3 p = pen.At({x, Ground(pen, x, z), z});
-            site.plants.push_back(
-                {translate(mat4(1), p), {0.16f, 0.34f, 0.18f, 0}, p + Vec3(0, 4, 0), 8, cypress});
+        for (int i = 0; i < 6; ++i) { // cypresses, to be seen from across the water
+            const float x = i < 3 ? -wide - 3 : wide + 3, z = float(i % 3) * 5 - 4,
+                        tall = 9 + float(i * 5 % 4);
+            const auto ring = [&](float y, float thick) { return Pen::Ring{{x, y, z}, thick, thick}; };
+            pen.Skin({ring(tall, 0.05f), ring(tall * 0.55f, 0.85f), ring(1.2f, 1.15f), ring(-3, 0.5f)},
+                     0x2c6a3a, 7);
         }
-        Keep(pen, {0, 0, 0}, 13);
     }
     void Desert() {
         RockArch(c.corners.front().s - 130);
