@@ -4,8 +4,9 @@
 #include "art/people/clay.h"
 
 namespace art {
-enum Pose { Standing, Cheering, OneFist, Lifting, Clapping, PoseCount };
+enum Pose { Standing, Cheering, OneFist, Lifting, Clapping, Carrying, PoseCount };
 void AddShoulders(Mesh& mesh);
-void AddBody(Mesh& mesh, int pose); // the head belongs to its top; its soles lie at `Soles`
+// The head belongs to its top; its soles lie at `Soles`. `coarse`: how much larger its triangles are.
+void AddBody(Mesh& mesh, int pose, float coarse = 1);
 constexpr float Soles = -8.19f;
 } // namespace art

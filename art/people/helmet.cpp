@@ -52,4 +52,24 @@ void AddHelmet(Mesh& mesh, int pattern) {
     };
     AddClay(mesh, room, visor, [](Vec3) { return PatchPoint{{}, {0.5f, 0.75f}, u8vec4(255), 1.0f}; });
 }
+
+void AddClosedHelmet(Mesh& mesh) {
+    constexpr float Cell = 0.16f;
+    const Room room{{-1.6f, -1.7f, -1.6f}, {1.6f, 1.8f, 1.6f}, Cell};
+    AddClay(
+        mesh, room, [](Vec3 p) { return Cut(Dome(p, 0), p.y + 1.28f, 0.05f); },
+        [](Vec3 p) {
+            return PatchPoint{{}, {abs(p.x) < 0.3f ? 0.4f : 0.1f, 0.25f}, u8vec4(255), 0.9f};
+        });
+    AddClay(
+        mesh, room,
+        [](Vec3 p) {
+            const float band =
+                Box({p.x, p.y, 0}, {0, 0.56f, 0}, {1.15f, 0.34f, 1}, 0.14f) + (p.z < 0 ? 9 : 0);
+            return Meet(Dome(p, 0.07f), band, 0.02f);
+        },
+        [](Vec3) {
+            return PatchPoint{{}, {0.5f, 0.75f}, u8vec4(255), 1.0f};
+        });
+}
 } // namespace art

@@ -29,7 +29,7 @@ constexpr Row Rows[] = {
     {"mouth-lips", MoodCount, [](Mesh& mesh, int mood) { AddMouth(mesh, mood, true); }},
     {"helmet", HelmetShapes, AddHelmet},
     {"shoulders", 0, [](Mesh& mesh, int) { AddShoulders(mesh); }},
-    {"body", PoseCount, AddBody},
+    {"body", PoseCount, [](Mesh& mesh, int pose) { AddBody(mesh, pose); }},
 };
 
 // The same triangles again, seen from behind. Makers begin a second part where thin things have no line.

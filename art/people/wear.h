@@ -9,4 +9,5 @@ std::function<void(Mesh&)> FindGrowth(std::string_view name);
 std::function<void(Mesh&)> FindWorn(std::string_view name);
 
 void AddHelmet(Mesh& mesh, int pattern); // of the HelmetShapes
+void AddClosedHelmet(Mesh& mesh);        // with nobody in it, of few triangles: for crews
 } // namespace art

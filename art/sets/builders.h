@@ -20,6 +20,7 @@ std::shared_ptr<Mesh> BuildBeam();
 std::shared_ptr<Mesh> BuildFlag();
 std::shared_ptr<Mesh> BuildFlagStand();
 std::shared_ptr<Mesh> BuildCrewSide(int team);
+std::shared_ptr<Mesh> BuildCrewLeft(int team);
 std::shared_ptr<Mesh> BuildCrewGuns(int team);
 std::shared_ptr<Mesh> BuildCrewFront(int team);
 std::shared_ptr<Mesh> BuildCrewBoard(int team);

@@ -1,6 +1,8 @@
 // Mechanics of a pit stop and what they work with, in the colour of their garage.
 #include "art/circuit/mechanic.h"
 #include "art/circuit/site.h"
+#include "art/people/body.h"
+#include "art/people/wear.h"
 #include "art/sets/builders.h"
 #include "art/sets/light.h"
 
@@ -8,7 +10,7 @@ namespace art {
 namespace {
 constexpr int White = 0xf4f4f4, Steel = 0xc8ced6, Red = 0xe0262c, Green = 0x1fae5c, Dark = 0x24262c,
               Skins[] = {0xe8b48c, 0x9a6440};
-constexpr float Wheels[] = {-1.46f, 1.48f}, ToTheCar = -1.5708f;
+constexpr float Wheels[] = {-1.46f, 1.48f}, ToTheCar = 1.5708f;
 
 std::shared_ptr<Mesh> Made(const std::function<void(const Pen&)>& draw) {
     Mesh mesh;
@@ -16,18 +18,55 @@ std::shared_ptr<Mesh> Made(const std::function<void(const Pen&)>& draw) {
     LightEvenly(mesh);
     return Finished(std::move(mesh));
 }
+
+// Before the start the camera comes close to those at the front wheels: they have the bodies of drivers on
+// the podium, and their helmets. Both are made for pictures of suits and patterns; here colours stand for them.
+void DrawClose(Pen pen, int suit, int helmet) {
+    constexpr float Size = 0.178f, Coarse = 1.7f; // metres, half the width of a head
+    Mesh person;
+    AddBody(person, Carrying, Coarse);
+    const std::size_t body = person.points.size();
+    AddClosedHelmet(person);
+    const int cloth[] = {suit, suit, White, White}, shell[] = {helmet, White, helmet, helmet};
+    const auto first = uint32_t(pen.m->points.size());
+    for (std::size_t i = 0; i < person.points.size(); ++i) {
+        MeshPoint point = person.points[i];
+        const float along = point.texture.x;
+        const bool visor = i >= body && point.texture.y > 0.5f;
+        const int colour = visor          ? Dark
+                           : i >= body    ? shell[std::min(int(along * 4), 3)]
+                           : along > 0.9f ? Dark
+                                          : cloth[std::min(int(along * 4), 3)];
+        point.at = pen.At((point.at - Vec3(0, Soles, 0)) * Size);
+        point.normal = PackNormal(Vec3(pen.f * vec4(point.Normal(), 0)));
+        point.colour = Rgb(colour, 0);
+        point.texture = {};
+        pen.m->points.push_back(point);
+    }
+    for (const uint32_t corner : person.corners)
+        pen.m->corners.push_back(first + corner);
+}
 } // namespace
 
-// One at each wheel of one side, with a fresh tyre in his hands. They look at the car, which stands to their left.
-std::shared_ptr<Mesh> BuildCrewSide(int team) {
+// One at each wheel of one side, who holds a fresh one. They look at the car, which stands to their left.
+// On the left of a car it is turned round, and its front is at the other end.
+static std::shared_ptr<Mesh> BuildSide(int team, bool left) {
     return Made([&](Pen pen) {
         for (const float along : Wheels) {
             const float away = along > 0 ? 0.72f : -0.72f;
-            Pen place = pen.Moved({0.15f, 0, along + away}, ToTheCar);
-            DrawMechanic(place, Stance::Carries, PitColour(team), White, Skins[0], PitColour(team));
-            place.Moved({0, 0.92f, 0.40f}).Tyre({}, 0.33f, 0.32f, 0xffd23c);
+            Pen place = pen.Moved({-0.35f, 0, along + away}, ToTheCar);
+            if ((along > 0) != left)
+                DrawClose(place, PitColour(team), PitColour(team));
+            else
+                DrawMechanic(place, Stance::Carries, PitColour(team), White, Skins[0], PitColour(team));
         }
     });
+}
+std::shared_ptr<Mesh> BuildCrewSide(int team) {
+    return BuildSide(team, false);
+}
+std::shared_ptr<Mesh> BuildCrewLeft(int team) {
+    return BuildSide(team, true);
 }
 
 // One at each wheel of one side, on his knee with the gun. Car and side as above.

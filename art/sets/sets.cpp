@@ -15,9 +15,9 @@ ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name) {
         if (name == known)
             return build;
     constexpr std::pair<const char*, std::shared_ptr<Mesh> (*)(int)> crews[] = {
-        {"crew/side/", BuildCrewSide},   {"crew/guns/", BuildCrewGuns}, {"crew/front/", BuildCrewFront},
-        {"crew/board/", BuildCrewBoard}, {"crew/hose/", BuildCrewHose}, {"crew/sign/", BuildBoard},
-        {"crew/cheer/", BuildCrewCheer}, {"set/fans/", BuildFans}};
+        {"crew/side/", BuildCrewSide},   {"crew/left/", BuildCrewLeft},   {"crew/guns/", BuildCrewGuns},
+        {"crew/front/", BuildCrewFront}, {"crew/board/", BuildCrewBoard}, {"crew/hose/", BuildCrewHose},
+        {"crew/sign/", BuildBoard},      {"crew/cheer/", BuildCrewCheer}, {"set/fans/", BuildFans}};
     for (const auto& [known, build] : crews)
         for (int team = 0; name.starts_with(known) && team < 10; ++team)
             if (name == known + std::to_string(team))

@@ -40,8 +40,9 @@ void PitCrews::OnStarted() {
         };
         constexpr const char* meshes[Groups] = {"side", "side", "guns", "guns", "hose", "board", "front"};
         for (int group = 0; group < Groups; ++group)
-            crew.groups[group] =
-                add(std::string("crew/") + meshes[group] + "/" + std::to_string(garage->index % 10));
+            crew.groups[group] = add(std::string("crew/") +
+                                     (group <= Far && SideOf(crew, group) < 0 ? "left" : meshes[group]) +
+                                     "/" + std::to_string(garage->index % 10));
         for (int go = 0; go < 2; ++go)
             crew.signs[go] = add("crew/sign/" + std::to_string(go));
         crew.work.Begin(Owner());
@@ -61,13 +62,16 @@ void PitCrews::OnFrame() {
         const Vec3 box = WorldPose(crew.garage->Owner()).position;
         for (const Ref<Vehicle>& car : tracker->carsOnTrack) {
             if (car && car->control->pitGarage == crew.garage) {
+                GiveWheels(crew, *car);
                 stage = car->control->pitStage;
                 served = stage == Wait ? car.Get() : nullptr;
             }
             blocked |= car && glm::distance(car->pose.position, box) < 7;
             if (car && onGrid && car->control->team &&
-                car->control->team->pitGarageIndex == crew.garage->index)
+                car->control->team->pitGarageIndex == crew.garage->index) {
+                GiveWheels(crew, *car);
                 StandOnGrid(crew, *car);
+            }
         }
         if (onGrid)
             continue;
@@ -80,6 +84,30 @@ void PitCrews::OnFrame() {
         Move(crew, Hose, works, crew.work.fuel);
         Move(crew, Front, stage == Wait && crew.work.busy);
     }
+}
+
+void PitCrews::GiveWheels(Crew& crew, const Vehicle& car) {
+    constexpr Vec3 Held[] = {{-0.16f, 1.33f, -3.15f}, {-0.16f, 1.33f, 3.18f}}; // as the meshes hold them
+    if (std::exchange(crew.hasWheels, true))
+        return;
+    for (const int group : {Near, Far})
+        for (const int end : {0, 1}) {
+            const bool left = SideOf(crew, group) < 0,
+                       front = (end == 1) != left; // they are turned round there
+            const auto which =
+                static_cast<std::size_t>(front ? Vehicle::W_FRONT_RIGHT : Vehicle::W_REAR_RIGHT);
+            const Ref<Object> model = car.wheels[which]->wholeModel;
+            const Ref<Shape> wheel = model ? Below<Shape>(*model) : Ref<Shape>();
+            if (!wheel)
+                continue;
+            Object& object = crew.groups[group]->AddSleeping(Name("Wheel"));
+            object.at = Held[end];
+            object.turn.y = left ? -90.0f : 90.0f; // its outer side looks ahead
+            Shape& shape = object.Add<Shape>();
+            shape.mesh = wheel->mesh;
+            shape.materials = wheel->materials;
+            object.Wake();
+        }
 }
 
 // The board says stop until nobody is at the car any more; to a player what his lamp says.

@@ -21,13 +21,15 @@ private:
     enum Group { Near, Far, NearGuns, FarGuns, Hose, Board, Front, Groups };
     struct Crew {
         Ref<PitGarage> garage;
-        float side = 1; // where it lies, seen from the car: 1 right, -1 left
+        float side = 1;                       // where it lies, seen from the car: 1 right, -1 left
         Ref<Object> groups[Groups], signs[2]; // stop, go
         float out[Groups]{}, close[Groups]{}; // shares of the way to the car, and of the last step to it
         float go = 0;                         // how far the board is turned
+        bool hasWheels = false;               // in their hands: those of the car that they look after
         PitWork work;
     };
     static float SideOf(const Crew& crew, int group); // of the car, as above
+    static void GiveWheels(Crew& crew, const Vehicle& car);
     void Serve(Crew& crew, Vehicle* car);
     void Move(Crew& crew, int group, bool wanted, bool atWork = false);
     void Place(Crew& crew, int group, const Pose& car, Vec3 at) const;
