@@ -19,14 +19,23 @@ std::shared_ptr<Mesh> Made(const std::function<void(const Pen&)>& draw) {
     return Finished(std::move(mesh));
 }
 
+struct Carrier {
+    Mesh mesh;
+    std::size_t body; // so many of its points; the others are the helmet
+    Carrier() {
+        constexpr float Coarse = 1.7f;
+        AddBody(mesh, Carrying, Coarse);
+        body = mesh.points.size();
+        AddClosedHelmet(mesh);
+    }
+};
+
 // Before the start the camera comes close to those at the front wheels: they have the bodies of drivers on
 // the podium, and their helmets. Both are made for pictures of suits and patterns; here colours stand for them.
 void DrawClose(Pen pen, int suit, int helmet) {
-    constexpr float Size = 0.178f, Coarse = 1.7f; // metres, half the width of a head
-    Mesh person;
-    AddBody(person, Carrying, Coarse);
-    const std::size_t body = person.points.size();
-    AddClosedHelmet(person);
+    constexpr float Size = 0.178f; // metres, half the width of a head
+    static const Carrier carrier;  // the same one for all teams
+    const auto& [person, body] = carrier;
     const int cloth[] = {suit, suit, White, White}, shell[] = {helmet, White, helmet, helmet};
     const auto first = uint32_t(pen.m->points.size());
     for (std::size_t i = 0; i < person.points.size(); ++i) {
