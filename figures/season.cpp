@@ -111,7 +111,7 @@ void MeasureAll(const Wishes& asked) {
     while (running-- > 0)
         wait(nullptr);
     double fight = 0, wins = 0, races = 0;
-    std::printf("in\tby\tfight\twins\tleague\tplaces, seconds to the nearest\n");
+    std::printf("\nin\tby\tfight\twins\tleague\tplaces, seconds to the nearest\n");
     int rows = 0;
     for (std::size_t i = 0; i < Count; ++i) {
         const Season& one = seasons[i];
