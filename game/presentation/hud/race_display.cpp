@@ -1,5 +1,6 @@
 #include "game/presentation/hud/race_display.h"
 #include "game/car/vehicle.h"
+#include "game/core/data/tweaks.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/locale.h"
 #include "game/presentation/hud/lap_time.h"
@@ -15,8 +16,11 @@ void RaceDisplay::Describe(Type<RaceDisplay>& type) {
 
 // It stands above all that shows texts, so the language is there before them.
 void RaceDisplay::OnCreated() {
-    if (Locale::inst && !Locale::Loaded()) // a race that was started on its own
+    if (Locale::inst && !Locale::Loaded()) { // a race that was started on its own, before anything was read
+        if (Tweaks::inst)
+            Tweaks::inst->LoadGlobals();
         Locale::ChangeLocale(TWK::Language);
+    }
     if (Locale::Loaded())
         Locale::LocaliseObject(Owner());
 }
