@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "tests/engine/input/plug.h"
 #include "tests/engine/input/table.h"
+#include <SDL2/SDL.h>
 
 namespace {
 class Pads : public Table {
@@ -92,6 +93,30 @@ TEST_F(Pads, AStickHasPlayAndATriggerRests) {
     pad.Set(PadRightTrigger, 0);
     Frames();
     EXPECT_EQ(player.Axis("Accelerate"), 0);
+}
+
+TEST_F(Pads, OneThatNobodyKnowsCanDrive) {
+    struct Case {
+        Uint16 buttons;
+        int gas;
+    };
+    for (const Case& each : {Case{12, 7}, {8, 5}}) {
+        SDL_VirtualJoystickDesc about{};
+        about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+        about.naxes = 4;
+        about.nbuttons = about.product_id = each.buttons;
+        about.vendor_id = 0x4321;
+        const int index = SDL_JoystickAttachVirtualEx(&about);
+        SDL_Joystick* const stick = SDL_JoystickOpen(index);
+        Frames();
+        input.Give(input.Pads().back().id, 0);
+        SDL_JoystickSetVirtualButton(stick, each.gas, 1);
+        Frames();
+        EXPECT_EQ(input.Player(0).Axis("Accelerate"), 1) << each.buttons << " buttons";
+        SDL_JoystickDetachVirtual(index);
+        SDL_JoystickClose(stick);
+        Frames();
+    }
 }
 
 TEST_F(Pads, ShakingOfOneFrameComesTogether) {
