@@ -89,7 +89,7 @@ void PodiumSequence::ClearPlaces(std::size_t taken) const {
     for (std::size_t place = taken + 1; place <= std::size(places); ++place) {
         const std::string number = std::to_string(place);
         if (const Ref<Object> plate = overlay ? overlay->Child("Names/" + number) : nullptr)
-            plate->Switch(false);
+            plate->Get<Rect>()->alpha = 0; // it keeps its room: the others stand under their drivers
         if (const Ref<Object> stand = stage ? stage->Find("PodiumStand" + number) : nullptr)
             stand->Switch(false);
     }
