@@ -27,9 +27,11 @@ OnlineRoom& Room(Component& of) {
 
 std::string DriversName() {
     const Ref<CastList> cast = CastList::inst;
-    return cast && cast->thePlayer && CareerExists(TWK::MostRecentSlot)
-               ? CleanTyped(cast->thePlayer->firstName, LongestName)
-               : "";
+    if (!cast || !cast->thePlayer || !CareerExists(TWK::MostRecentSlot))
+        return "";
+    const RacingDriver& driver = *cast->thePlayer;
+    const std::string whole = driver.firstName + " " + driver.lastName;
+    return CleanTyped(whole.size() <= LongestName ? whole : driver.firstName, LongestName);
 }
 } // namespace
 
