@@ -65,8 +65,11 @@ List<Ref<DriverInfoTracker>> RacingContextManager::SpawnDriverInfos(Vehicle& car
             for (const Ref<DriverInfoTracker>& tracker : object.GetAll<DriverInfoTracker>(Among::All)) {
                 tracker->owner = car;
                 tracker->racingContext = viewer;
-                if (tracker->driverInfoRace && car.control->team)
-                    tracker->driverInfoRace->SetTeam(*car.control->team);
+                const Ref<DriverInfo> card = tracker->driverInfoRace;
+                if (card && car.control->team)
+                    card->SetTeam(*car.control->team);
+                if (card && card->driverName && car.racingContext) // a friend sits in it, not the team's driver
+                    card->driverName->Set(car.racingContext->tla);
             }
             for (const Ref<EmojiGenerator>& faces : object.GetAll<EmojiGenerator>(Among::All)) {
                 faces->racingContext = viewer;
