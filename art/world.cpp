@@ -202,8 +202,8 @@ ArtSource MakeWorldArt(Reader read, bool drawn) {
         art::ExpectCarMesh(mesh);
         art::ExpectPersonMesh(mesh);
     };
-    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, FindWord, art::FindEarthPicture, Minimaps(read), Sights(read),
-                                  FindSponsors, art::FindLivery, art::FindPersonPicture});
+    art.texture = AnyOf<Texture>({FindNoise, FindSpeck, FindWord, art::FindEarthPicture, Minimaps(read),
+                                  Sights(read), FindSponsors, art::FindLivery, art::FindPersonPicture});
     art.material =
         AnyOf<Material>({FindPlainMaterial, FindBolt, art::FindEarthMaterial,
                          drawn ? art::FindLiveryMaterial : art::FindBareLivery, art::FindPersonMaterial});

@@ -12,7 +12,7 @@ void BuildPits(Site& site);
 void BuildStand(Site& site, const Thing& thing);
 void PutBridge(Site& site, float s);
 void PutScreen(Site& site, const Thing& thing);
-void PutPosts(Site& site); // gantry, marshals, boards
+void PutPosts(Site& site);    // gantry, marshals, boards
 void BuildSights(Site& site); // what only this circuit has
 void BuildTown(Site& site);
 void BuildShore(Site& site); // a harbour, or the bank of a lake

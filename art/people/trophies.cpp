@@ -89,8 +89,7 @@ float Flag(Vec3 p) {
     const float cloth =
         Flat({std::max(abs(p.x - 0.62f) - 0.66f, abs(p.y - 2.55f) - 0.44f), 0.03f}, 0.05f, wave);
     const float checks = 0.02f * sin(p.x * 10) * sin(p.y * 10); // soft ones: sharp edges would be torn
-    return Join(Join(cloth + checks,
-                     Bar(p, {-0.08f, Foot, 0}, {-0.08f, 3.15f, 0}, 0.075f, 0.065f), 0.03f),
+    return Join(Join(cloth + checks, Bar(p, {-0.08f, Foot, 0}, {-0.08f, 3.15f, 0}, 0.075f, 0.065f), 0.03f),
                 Stem(p, 0.9f), 0.08f);
 }
 float Shield(Vec3 p) {

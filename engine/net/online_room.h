@@ -21,7 +21,7 @@ public:
     static inline int Port = 27406; // tests have their own
     using Values = std::map<std::string, std::string, std::less<>>;
     struct Player {
-        int number = 0; // 1, 2 ... in the order of their coming
+        int number = 0;   // 1, 2 ... in the order of their coming
         std::string name; // nobody else in the room has it
         Values values;
     };

@@ -70,7 +70,7 @@ public:
     std::string TrophiesDisplay() const;
     static int PositionInChampionship(); // those with as many points as the player share his place
     void GenerateMechFailSeq();
-    void CompleteGrandPrix(); // points, progress and all that counts in races
+    void CompleteGrandPrix();           // points, progress and all that counts in races
     void AdvanceRivalProgress();        // after a grand prix
     void FixBrokenProgress(int league); // after a load
     void MemorialiseWinningCar();

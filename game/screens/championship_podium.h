@@ -10,9 +10,9 @@ class WorldEvent_Multiplayer;
 
 class Screen_ChampionshipPodium : public SceneScreen {
 public:
-    Ref<Animator> introAnim;      // told how many stand there: "MP_NumberOfPodiums"
-    Ref<Object> carLocator;       // where the winner's car is parked
-    std::string blankTLAMaterial; // what the computer's drivers wear on their helmets
+    Ref<Animator> introAnim;        // told how many stand there: "MP_NumberOfPodiums"
+    Ref<Object> carLocator;         // where the winner's car is parked
+    std::string blankTLAMaterial;   // what the computer's drivers wear on their helmets
     List<std::string> tlaMaterials; // and each local player
 
     void OnEnabled() override;

@@ -10,7 +10,7 @@ public:
     // says how.
     struct Online {
         std::function<Routine(Ref<RaceType_NormalRace> race)> waitForPlayers; // and seats them
-        std::function<int(int place)> judge; // by what the room knows
+        std::function<int(int place)> judge;                                  // by what the room knows
         std::function<void(int place)> finish;                                // leaves the room
     };
     static inline std::unique_ptr<Online> hackOnlineMP;
