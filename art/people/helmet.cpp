@@ -14,6 +14,9 @@ float Opening(Vec3 p) { // for the face
     return Box({p.x, p.y, 0}, {0, -0.04f, 0}, {0.86f - 0.1f * p.y * p.y, 0.50f, 1}, 0.3f) +
            (p.z < 0.1f ? 9 : 0);
 }
+PatchPoint VisorGlass(Vec3) {
+    return {{}, {0.5f, 0.75f}, u8vec4(255), 1.0f};
+}
 } // namespace
 
 float HelmetPattern(Vec3 p, int kind) {
@@ -50,26 +53,20 @@ void AddHelmet(Mesh& mesh, int pattern) {
         const float band = Box({p.x, p.y, 0}, {0, 0.74f, 0}, {1.04f, 0.22f, 1}, 0.14f) + (p.z < 0 ? 9 : 0);
         return Meet(Shell(Dome(p, 0.08f), 0.06f), band, 0.02f);
     };
-    AddClay(mesh, room, visor, [](Vec3) { return PatchPoint{{}, {0.5f, 0.75f}, u8vec4(255), 1.0f}; });
+    AddClay(mesh, room, visor, VisorGlass);
 }
 
 void AddClosedHelmet(Mesh& mesh) {
     constexpr float Cell = 0.16f;
     const Room room{{-1.6f, -1.7f, -1.6f}, {1.6f, 1.8f, 1.6f}, Cell};
-    AddClay(
-        mesh, room, [](Vec3 p) { return Cut(Dome(p, 0), p.y + 1.28f, 0.05f); },
-        [](Vec3 p) {
-            return PatchPoint{{}, {abs(p.x) < 0.3f ? 0.4f : 0.1f, 0.25f}, u8vec4(255), 0.9f};
-        });
-    AddClay(
-        mesh, room,
-        [](Vec3 p) {
-            const float band =
-                Box({p.x, p.y, 0}, {0, 0.56f, 0}, {1.15f, 0.34f, 1}, 0.14f) + (p.z < 0 ? 9 : 0);
-            return Meet(Dome(p, 0.07f), band, 0.02f);
-        },
-        [](Vec3) {
-            return PatchPoint{{}, {0.5f, 0.75f}, u8vec4(255), 1.0f};
-        });
+    const auto shell = [](Vec3 p) { return Cut(Dome(p, 0), p.y + 1.28f, 0.05f); };
+    AddClay(mesh, room, shell, [](Vec3 p) {
+        return PatchPoint{{}, {abs(p.x) < 0.3f ? 0.4f : 0.1f, 0.25f}, u8vec4(255), 0.9f};
+    });
+    const auto visor = [](Vec3 p) {
+        const float band = Box({p.x, p.y, 0}, {0, 0.56f, 0}, {1.15f, 0.34f, 1}, 0.14f) + (p.z < 0 ? 9 : 0);
+        return Meet(Dome(p, 0.07f), band, 0.02f);
+    };
+    AddClay(mesh, room, visor, VisorGlass);
 }
 } // namespace art

@@ -55,11 +55,10 @@ void DrawClose(Pen pen, int suit, int helmet) {
     for (const uint32_t corner : person.corners)
         pen.m->corners.push_back(first + corner);
 }
-} // namespace
 
 // One at each wheel of one side, who holds a fresh one. They look at the car, which stands to their left.
 // On the left of a car it is turned round, and its front is at the other end.
-static std::shared_ptr<Mesh> BuildSide(int team, bool left) {
+std::shared_ptr<Mesh> BuildSide(int team, bool left) {
     return Made([&](Pen pen) {
         for (const float along : Wheels) {
             const float away = along > 0 ? 0.72f : -0.72f;
@@ -71,6 +70,8 @@ static std::shared_ptr<Mesh> BuildSide(int team, bool left) {
         }
     });
 }
+} // namespace
+
 std::shared_ptr<Mesh> BuildCrewSide(int team) {
     return BuildSide(team, false);
 }
