@@ -13,6 +13,7 @@ public:
 
     void Consume(float amount);
     bool WantToPit() const;
+    bool IsLow() const; // hardly any left, and not enough for the rest of the race
     void ForceFixedUpdate();
 
     void Store(Floats& buffer, std::size_t& offset) override;

@@ -5,7 +5,6 @@
 
 class RacingContext;
 class Tyre;
-class Vehicle;
 
 class Speedometer : public Component {
 public:
@@ -26,7 +25,6 @@ public:
     Ref<Image> readout;
     Ref<Rect> fuelIcon, warningIcon; // take turns when there is little left
     bool warnedLowFuel = false;
-    static bool Low(const Vehicle& car); // hardly any left, and not enough for the rest of the race
     void OnFrame() override;
     static void Describe(Type<FuelGauge>& type);
 };
