@@ -5,6 +5,7 @@
 #include "game/car/layers.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
+#include "game/core/data/records.h"
 #include "game/events/upgrade_tree.h"
 #include "game/events/world_event.h"
 #include "game/tweaks/race.h"
@@ -95,7 +96,7 @@ void Tyre::ShowCompound() {
         if (const Ref<Shape> shape = model ? model->Get<Shape>() : Ref<Shape>()) {
             std::string& mesh = shape->mesh;
             mesh = mesh.substr(0, mesh.find('+')) + "+";
-            mesh += Words(compound)[static_cast<std::size_t>(compound)].text;
+            mesh += FieldText(compound);
         }
 }
 
