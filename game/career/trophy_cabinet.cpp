@@ -47,7 +47,7 @@ void TrophyCabinet::OnCreated() {
     inst = this;
     CareerData::loadAllCareerData.Add(*this, [this] { LoadCareerData(); });
     CareerData::saveAllCareerData.Add(*this, [this] { SaveCareerData(); });
-    PlayerFile::onFailure = [](const std::string&) { Notify("NotSaved"); };
+    PlayerFile::onFailure = [] { Notify("NotSaved"); };
 }
 
 void TrophyCabinet::OnDestroyed() {

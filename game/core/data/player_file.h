@@ -19,9 +19,8 @@ public:
 
     // All or nothing. What could not be written is logged, stays, and is tried again with the next save.
     static bool Save();
-    // Told why, when the game could not be saved: once, and again only after Remind or when it could
-    // meanwhile.
-    static inline std::function<void(const std::string& why)> onFailure;
+    // Called when the game could not be saved: once, and again only after Remind or when it could meanwhile.
+    static inline std::function<void()> onFailure;
     static void Remind() { told = false; }
     static void Load() {} // values are read when somebody asks
     static void KeepDamaged(std::string_view key, std::string_view value); // aside, before it is written over
