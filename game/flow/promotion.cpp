@@ -10,6 +10,7 @@
 #include "game/career/trophy_cabinet.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/core/text/loc.h"
 #include "game/core/text/scene_texts.h"
 #include "game/events/calendar.h"
 #include "game/events/upgrade_tree.h"
@@ -111,4 +112,9 @@ void F_ShowPromotion::StartLeague(const std::string& newLeague) {
         Perks::PerkRegistry::inst->ApplyCareerPerks();
     CareerData::RefreshTweaks(); // the car's too
     TWK::MaxLeagueUnlocked = std::min(TWK::MaxLeagueUnlocked, league);
+}
+
+std::string PromotionText(const std::string& key, int league) {
+    constexpr int First = 4; // that one can be promoted to
+    return MyExtensions::Loc(key, First - league);
 }

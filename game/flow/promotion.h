@@ -10,3 +10,6 @@ public:
     // The career goes on in that league: "F4". In one that it has not seen yet the team gets its first car.
     static void StartLeague(const std::string& newLeague);
 };
+
+// What is said on the way up into this league: each has words of its own.
+std::string PromotionText(const std::string& key, int league);

@@ -2,7 +2,6 @@
 #include "game/career/race_data.h"
 #include "game/career/tier_context.h"
 #include "game/career/trophy_cabinet.h"
-#include "game/core/text/loc.h"
 #include "game/events/world_event.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/story.h"
@@ -53,9 +52,4 @@ void EndSeason() {
         return;
     BeginSeasonAnew();
     TWK::SeasonOutcome = "REPEAT WIN";
-}
-
-std::string PromotionText(const std::string& key, int league) {
-    constexpr int First = 4; // that one can be promoted to
-    return MyExtensions::Loc(key, First - league);
 }
