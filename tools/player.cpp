@@ -350,6 +350,35 @@ void Player::GoOn() {
     Tap("Return", PadA);
 }
 
+namespace {
+struct Way {
+    const char* key;
+    PadPart button;
+    Vec2 to;
+};
+constexpr Way Ways[] = {{"UpArrow", PadUp, {0, 1}},
+                        {"DownArrow", PadDown, {0, -1}},
+                        {"LeftArrow", PadLeft, {-1, 0}},
+                        {"RightArrow", PadRight, {1, 0}}};
+
+// The first step of the shortest way, as somebody finds it who knows the screen; null: no way leads there.
+const Way* FirstStep(Screen& screen, Control* from, Control* to) {
+    std::map<Control*, const Way*> first{{from, nullptr}};
+    std::deque<Control*> open{from};
+    while (!open.empty() && !first.contains(to)) {
+        Control* const at = open.front();
+        open.pop_front();
+        for (const Way& way : Ways)
+            if (Control* const next = screen.Next(*at, way.to); next && !first.contains(next)) {
+                first[next] = first[at] ? first[at] : &way;
+                open.push_back(next);
+            }
+    }
+    const auto found = first.find(to);
+    return found != first.end() ? found->second : nullptr;
+}
+} // namespace
+
 void Player::GoTo(const Option& option) {
     constexpr int Farthest = 40; // presses
     if (aim != option.path) {
@@ -383,33 +412,12 @@ void Player::GoTo(const Option& option) {
         aim.clear();
         return Do([] {}, Rest);
     }
-    // The shortest way, as somebody finds it who knows the screen.
-    struct Way {
-        const char* key;
-        PadPart button;
-        Vec2 to;
-    };
-    constexpr Way Ways[] = {{"UpArrow", PadUp, {0, 1}},
-                            {"DownArrow", PadDown, {0, -1}},
-                            {"LeftArrow", PadLeft, {-1, 0}},
-                            {"RightArrow", PadRight, {1, 0}}};
-    std::map<Control*, const Way*> first{{from, nullptr}};
-    std::deque<Control*> open{from};
-    while (!open.empty() && !first.contains(option.control.Get())) {
-        Control* const at = open.front();
-        open.pop_front();
-        for (const Way& way : Ways)
-            if (Control* const next = world.Use<Screen>().Next(*at, way.to); next && !first.contains(next)) {
-                first[next] = first[at] ? first[at] : &way;
-                open.push_back(next);
-            }
-    }
-    const auto found = first.find(option.control.Get());
-    if (found == first.end() || !found->second) {
+    const Way* const way = FirstStep(world.Use<Screen>(), from, option.control.Get());
+    if (!way) {
         steps = Farthest;
         return Do([] {}, 1);
     }
-    Tap(found->second->key, found->second->button);
+    Tap(way->key, way->button);
 }
 
 void Player::TypeName() {
