@@ -49,6 +49,48 @@ struct Order {
     }
 };
 
+// What happened to a car.
+struct Seen {
+    float stands = 0, longest = 0, impact = 0;
+    int hits = 0, off = 0, steps = 0;
+
+    void Look(const Vehicle& car, bool tells) {
+        stands = car.speed < 1 && !car.control->scriptedMove ? stands + 0.02f : 0;
+        longest = std::max(longest, stands);
+        const float now = car.raceRecord->ScoreImpact;
+        const bool hit = now > impact + 0.5f;
+        hits += hit;
+        if (hit && tells)
+            std::printf("%s at %d, lap %d, %+.1f across, %.0f wanted %.0f, bend %.2f, strength %.0f\n",
+                        car.raceRecord->team.c_str(),
+                        Waypoint::track->Grain(car.trackCounter->racePosition.y), car.raceRecord->lapCount,
+                        car.trackCounter->racePosition.x, car.speed, car.control->targspeed,
+                        car.control->curveHereOnTrack, now - impact);
+        impact = now;
+        off += car.wheelsOnTrack < 2 && car.speed > 5;
+        ++steps;
+    }
+};
+
+void PrintRow(const Vehicle& car, const Seen& its) {
+    const RaceRecord& record = *car.raceRecord;
+    std::vector<float> laps(record.accurateLapTimes.begin() + (record.LapsCompleted() > 1),
+                            record.accurateLapTimes.end());
+    std::ranges::sort(laps);
+    if (laps.empty())
+        laps = {0};
+    std::string broken;
+    for (const auto& [is, what] : {std::pair(car.engine->broken, "engine "),
+                                   {car.gearbox->broken, "gearbox "},
+                                   {car.brakes->broken, "brakes "},
+                                   {car.chassis->broken, "chassis "}})
+        broken += is ? what : "";
+    std::printf("%-10s %5d %5d %7.2f %7.2f %7.2f %6zu %6.0f %6d %7.0f %5.1f  %s\n", record.team.c_str(),
+                record.position, record.LapsCompleted(), laps.front(), laps[laps.size() / 2], laps.back(),
+                record.lastTyreStrat.size() / 2, its.longest, its.hits, its.impact,
+                100.0 * its.off / std::max(its.steps, 1), broken.c_str());
+}
+
 void Tell(const std::string& scene, const Wishes& wishes) {
     Race race(scene, wishes.laps);
     if (wishes.tier)
@@ -61,10 +103,6 @@ void Tell(const std::string& scene, const Wishes& wishes) {
         TWK::StartingRainRate = 1;
         TWK::MidWeather = TWK::LateWeather = TrackWeather::HeavyCloud;
     }
-    struct Seen {
-        float stands = 0, longest = 0, impact = 0;
-        int hits = 0, off = 0, steps = 0;
-    };
     std::vector<Seen> seen(10);
     Order order;
     List<Ref<Vehicle>> cars;
@@ -75,46 +113,15 @@ void Tell(const std::string& scene, const Wishes& wishes) {
             order.Look(cars);
         if (step < 500)
             cars = race.Cars();
-        for (std::size_t i = 0; i < cars.size(); ++i) {
-            const Vehicle& car = *cars[i];
-            Seen& its = seen[i];
-            its.stands = car.speed < 1 && !car.control->scriptedMove ? its.stands + 0.02f : 0;
-            its.longest = std::max(its.longest, its.stands);
-            const float impact = car.raceRecord->ScoreImpact;
-            const bool hit = impact > its.impact + 0.5f;
-            its.hits += hit;
-            if (hit && wishes.where)
-                std::printf("%s at %d, lap %d, %+.1f across, %.0f wanted %.0f, bend %.2f, strength %.0f\n",
-                            car.raceRecord->team.c_str(),
-                            Waypoint::track->Grain(car.trackCounter->racePosition.y),
-                            car.raceRecord->lapCount, car.trackCounter->racePosition.x, car.speed,
-                            car.control->targspeed, car.control->curveHereOnTrack, impact - its.impact);
-            its.impact = impact;
-            its.off += car.wheelsOnTrack < 2 && car.speed > 5;
-            ++its.steps;
-        }
+        for (std::size_t i = 0; i < cars.size(); ++i)
+            seen[i].Look(*cars[i], wishes.where);
     }
     std::printf("%-10s %5s %5s %7s %7s %7s %6s %6s %6s %7s %5s  %s\n", "team", "place", "laps", "best",
                 "middle", "worst", "stops", "stood", "hits", "impact", "off%", "broken");
     int i = 0, hits = 0;
     for (const Ref<Vehicle>& car : race.Cars()) {
-        const RaceRecord& record = *car->raceRecord;
         const Seen& its = seen[static_cast<std::size_t>(i++)];
-        std::vector<float> laps(record.accurateLapTimes.begin() + (record.LapsCompleted() > 1),
-                                record.accurateLapTimes.end());
-        std::ranges::sort(laps);
-        if (laps.empty())
-            laps = {0};
-        std::string broken;
-        for (const auto& [is, what] : {std::pair(car->engine->broken, "engine "),
-                                       {car->gearbox->broken, "gearbox "},
-                                       {car->brakes->broken, "brakes "},
-                                       {car->chassis->broken, "chassis "}})
-            broken += is ? what : "";
-        std::printf("%-10s %5d %5d %7.2f %7.2f %7.2f %6zu %6.0f %6d %7.0f %5.1f  %s\n", record.team.c_str(),
-                    record.position, record.LapsCompleted(), laps.front(), laps[laps.size() / 2], laps.back(),
-                    record.lastTyreStrat.size() / 2, its.longest, its.hits, its.impact,
-                    100.0 * its.off / std::max(its.steps, 1), broken.c_str());
+        PrintRow(*car, its);
         hits += its.hits;
     }
     std::printf("passes %d, hits %d\n", order.passes, hits);
