@@ -145,7 +145,7 @@ void PersonalBestScreen::CycleTab(int direction) {
 void PersonalBestScreen::Refresh() {
     const std::string type(Words(EventType())[static_cast<std::size_t>(displayedEventType)].text);
     if (eventTypeDisplay)
-        eventTypeDisplay->Set(Loc("[PB_" + UpperCase(type) + "_TITLE]"));
+        eventTypeDisplay->Set(Loc("[PB_" + UpperCase(type) + "_TITLE]") + " " + TWK::League);
     constexpr std::string_view Slot = "Slot_PB_";
     if (!table || table->Children().empty())
         return;
