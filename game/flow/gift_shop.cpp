@@ -106,7 +106,7 @@ std::string Thanks() {
         return TWK::PlayerTeamData->teamName;
     std::string all = names[0];
     for (std::size_t i = 1; i < names.size(); ++i)
-        all += (i + 1 < names.size() ? ", " : " & ") + names[i];
+        all += (i + 1 < names.size() ? ", " : " " + MyExtensions::Loc("[AND]") + " ") + names[i];
     return all;
 }
 } // namespace
