@@ -11,19 +11,20 @@ Actor::~Actor() {
 }
 
 namespace {
-void WriteLetter(char letter) {
+void WriteLetter(std::string_view letter) {
     SDL_Event typed{};
     typed.type = SDL_TEXTINPUT;
-    typed.text.text[0] = letter;
+    letter.copy(typed.text.text, sizeof typed.text.text - 1);
     SDL_PushEvent(&typed);
 }
 } // namespace
 
 void Actor::Key(std::string_view name, bool down) {
     const auto key = std::ranges::find(AllKeys(), name, &KeyName::name);
-    const bool sign = key == AllKeys().end() && name.size() == 1; // it takes several keys to type one
+    const bool sign =
+        key == AllKeys().end() && (name.size() == 1 || name[0] < 0); // it takes several keys to type one
     if (sign && down)
-        WriteLetter(name[0]);
+        WriteLetter(name);
     if (sign)
         return;
     if (key == AllKeys().end())
@@ -34,7 +35,7 @@ void Actor::Key(std::string_view name, bool down) {
     event.key.keysym.scancode = SDL_GetScancodeFromKey(key->code);
     SDL_PushEvent(&event);
     if (down && key->code >= ' ' && key->code < 127)
-        WriteLetter(static_cast<char>(key->code));
+        WriteLetter(std::string(1, static_cast<char>(key->code)));
 }
 
 void Actor::Point(Vec2 pixel) {
