@@ -17,11 +17,7 @@
 // He holds a pad; with `keys` a keyboard, which is slower, and as a `beginner` he holds its keys for too long.
 // See tools/player.h for what he is like. `pro` is the career for professionals, and `talks` tells what he does.
 // `table` takes numbers and words too: of races, `in` one league, `seed`, `pro`.
-#include "figures/career.h"
-#include "figures/figure.h"
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
+#include "figures/season_table.h"
 
 namespace {
 struct Bought {
@@ -51,86 +47,6 @@ void MeasureRivals() {
     Print("season.roofs", static_cast<double>(roofs), "");
 }
 
-// How a season went, in plain memory that several processes share.
-struct Season {
-    static constexpr int Most = 40;
-    int races = 0, champion = 0; // his place in the league at the end
-    int places[Most]{};
-    float gaps[Most]{}; // seconds to the nearest rival at the flag
-
-    void Add(const Career::Result& race) {
-        if (races == Most)
-            return;
-        places[races] = race.place;
-        gaps[races++] = race.nearest;
-    }
-    double Wins() const { return static_cast<double>(std::count(places, places + races, 1)); }
-    // The share of the races in which it was close, from the third one on: until then rivals get to know him.
-    double Fight() const {
-        constexpr int Meeting = 2;
-        constexpr float Close = 3;
-        const auto close = std::count_if(gaps + std::min(Meeting, races), gaps + races,
-                                         [](float gap) { return gap <= Close; });
-        return static_cast<double>(close) / std::max(races - Meeting, 1);
-    }
-};
-
-// All leagues and kinds of players, as many at once as there are processors to spare.
-void MeasureAll(const Wishes& asked) {
-    constexpr int AtOnce = 3;
-    constexpr const char *Leagues[] = {"F5", "F4", "F3", "F2", "F1"}, *Kinds[] = {"pad", "keys", "beginner"};
-    constexpr std::size_t Count = std::size(Leagues) * std::size(Kinds);
-    void* const shared =
-        mmap(nullptr, sizeof(Season) * Count, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (shared == MAP_FAILED)
-        throw Fault("there is no memory to share");
-    Season* const seasons = new (shared) Season[Count];
-    int running = 0;
-    for (std::size_t i = 0; i < Count; ++i) {
-        Wishes wishes = asked;
-        const char* const league = Leagues[i / std::size(Kinds)];
-        if (!asked.only.empty() && asked.only != league)
-            continue;
-        wishes.begin = league;
-        wishes.keys = i % std::size(Kinds) > 0;
-        wishes.beginner = i % std::size(Kinds) > 1;
-        if (running == AtOnce) {
-            wait(nullptr);
-            --running;
-        }
-        std::fflush(stdout);
-        ++running;
-        if (fork() != 0)
-            continue;
-        Career career(wishes);
-        for (int race = 0; race < wishes.races; ++race)
-            seasons[i].Add(career.Race());
-        seasons[i].champion = CONT::Tier->PositionInChampionship();
-        _exit(0);
-    }
-    while (running-- > 0)
-        wait(nullptr);
-    double fight = 0, wins = 0, races = 0;
-    std::printf("\nin\tby\tfight\twins\tleague\tplaces, seconds to the nearest\n");
-    int rows = 0;
-    for (std::size_t i = 0; i < Count; ++i) {
-        const Season& one = seasons[i];
-        if (one.races == 0)
-            continue;
-        std::printf("%s\t%s\t%.2f\t%.0f\t%d\t", Leagues[i / std::size(Kinds)], Kinds[i % std::size(Kinds)],
-                    one.Fight(), one.Wins(), one.champion);
-        for (int race = 0; race < one.races; ++race)
-            std::printf("%d (%.0f) ", one.places[race], one.gaps[race]);
-        std::printf("\n");
-        fight += one.Fight();
-        wins += one.Wins();
-        races += one.races;
-        ++rows;
-    }
-    Print("season.fight", fight / std::max(rows, 1), "");
-    Print("season.wins", wins / std::max(races, 1.0) * 10, "of ten");
-}
-
 void PrintRace(const Career::Result& one) {
     std::printf("%-4s %5d %-20s %5.2f %5d %5d %5d %5.0f %6.0f %7.2f %7.2f %6d %6d %6d %6d %6d %6d %6d "
                 "%6s %6.2f %6.1f %6.1f %6.1f\n",
@@ -152,6 +68,41 @@ void PrintMeeting(const Wishes& wishes, const Career::Meeting& meeting) {
         std::printf("\t%.2f", time);
     std::printf("\n");
 }
+
+// What the other words of the command ask for.
+void Read(Wishes& wishes, const std::vector<std::string>& words) {
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const std::string& word = words[i];
+        const bool more = i + 1 < words.size();
+        if (word == "skill" && more)
+            wishes.skill = static_cast<float>(std::atof(words[++i].c_str()));
+        else if (word == "worn" && more)
+            wishes.reliability = static_cast<float>(std::atof(words[++i].c_str()));
+        else if (word == "seed" && more)
+            wishes.seed = static_cast<std::uint64_t>(std::atoi(words[++i].c_str()));
+        else if (word == "keys")
+            wishes.keys = true;
+        else if (word == "beginner")
+            wishes.keys = wishes.beginner = true;
+        else if (word == "pro")
+            wishes.pro = true;
+        else if (word == "talks")
+            wishes.talks = true;
+        else if (const auto part = std::ranges::find(ForSale, word, &Bought::name);
+                 part != std::end(ForSale) && more)
+            wishes.levels.emplace_back(part->level, std::atoi(words[++i].c_str()));
+        else if (word == "enter" && more)
+            wishes.kind = words[++i];
+        else if (word == "in" && more)
+            wishes.begin = wishes.only = words[++i];
+        else if (word == "from" && more)
+            wishes.round = std::atoi(words[++i].c_str());
+        else if (word[0] == 'F')
+            wishes.league = std::atoi(word.c_str() + 1);
+        else
+            wishes.races = std::atoi(word.c_str());
+    }
+}
 } // namespace
 
 int main(int count, char** words) {
@@ -163,38 +114,9 @@ int main(int count, char** words) {
         return 0;
     Wishes wishes;
     wishes.races = measured ? 8 : first == "table" ? 10 : 3;
-    for (int i = first == "table" || first == "meet" ? 2 : 1; i < count; ++i) {
-        const std::string word = words[i];
-        if (word == "skill" && i + 1 < count)
-            wishes.skill = static_cast<float>(std::atof(words[++i]));
-        else if (word == "worn" && i + 1 < count)
-            wishes.reliability = static_cast<float>(std::atof(words[++i]));
-        else if (word == "seed" && i + 1 < count)
-            wishes.seed = static_cast<std::uint64_t>(std::atoi(words[++i]));
-        else if (word == "keys")
-            wishes.keys = true;
-        else if (word == "beginner")
-            wishes.keys = wishes.beginner = true;
-        else if (word == "pro")
-            wishes.pro = true;
-        else if (word == "talks")
-            wishes.talks = true;
-        else if (const auto part = std::ranges::find(ForSale, word, &Bought::name);
-                 part != std::end(ForSale) && i + 1 < count)
-            wishes.levels.emplace_back(part->level, std::atoi(words[++i]));
-        else if (word == "enter" && i + 1 < count)
-            wishes.kind = words[++i];
-        else if (word == "in" && i + 1 < count)
-            wishes.begin = wishes.only = words[++i];
-        else if (word == "from" && i + 1 < count)
-            wishes.round = std::atoi(words[++i]);
-        else if (word[0] == 'F')
-            wishes.league = std::atoi(word.c_str() + 1);
-        else
-            wishes.races = std::atoi(word.c_str());
-    }
+    Read(wishes, {words + std::min(first == "table" || first == "meet" ? 2 : 1, count), words + count});
     if (first == "table") {
-        MeasureAll(wishes);
+        SeasonTable(wishes).Tell();
         return 0;
     }
     Career career(wishes);
