@@ -59,9 +59,9 @@ void Speedometer::OnFrame() {
         Fill(calmRevs, std::min(revs, CalmRevs / RevBlocks), RevBlocks);
     }
     const float metres = car->speed * MRC::Environment::invWorldScale; // a second
-    const auto event = WorldEvent::Current();
-    if (!car->control->selfDrive && (!event || event->raceType != "Multiplayer"))
-        TWK::TopSpeed = std::max(float(TWK::TopSpeed), metres);
+    if (metres > float(TWK::TopSpeed) && !car->control->selfDrive)
+        if (const auto event = WorldEvent::Current(); !event || event->raceType != "Multiplayer")
+            TWK::TopSpeed = metres;
     const int metric = TWK::UseKPH;
     if (unit && std::exchange(shownUnit, metric) != metric)
         unit->text = metric == 1 ? "km/h" : "mph";

@@ -42,8 +42,9 @@ void ProximityAlert::OnStarted() {
         room->Enter(*this);
 }
 
-bool ProximityAlert::Warns() const {
-    return tracker && tracker->offScreen && mainArrow && mainArrow->Owner().Active();
+LocationTracker* ProximityAlert::Arrow() const {
+    return tracker && tracker->offScreen && mainArrow && mainArrow->Owner().Active() ? tracker.Get()
+                                                                                     : nullptr;
 }
 
 float ProximityAlert::Ahead() const {

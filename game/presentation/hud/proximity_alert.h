@@ -16,7 +16,7 @@ public:
     Ref<Text> tla;
     Colour brightColour{1, 0.48f, 0.42f, 1}, darkColour{0.7f, 0.2f, 0.18f, 0.8f};
 
-    bool Warns() const; // an arrow is seen now
+    LocationTracker* Arrow() const; // that is seen now; null: none
     void OnCreated() override;
     void OnStarted() override;
     void OnLate() override;

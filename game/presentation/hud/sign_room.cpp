@@ -44,15 +44,15 @@ void SignRoom::OnLate() {
     covered.clear();
     taken.clear();
     for (const Ref<ProximityAlert>& alert : alerts) {
-        if (!alert || !alert->Warns())
+        LocationTracker* const arrow = alert ? alert->Arrow() : nullptr;
+        if (!arrow)
             continue;
         if (covered.empty())
             for (const Ref<Rect>& each : readouts)
                 if (each && each->Owner().Active())
                     covered.push_back({own->ToLocal(Vec2(each->ToScreen() * Vec3(0, 0, 1))),
                                        own->ToLocal(Vec2(each->ToScreen() * Vec3(each->Size(), 1)))});
-        LocationTracker& sign = *alert->Owner().Get<LocationTracker>();
-        taken.push_back(Free(own->ToLocal(sign.trackedPos), own->Size()));
-        sign.Place(Vec2(own->ToScreen() * Vec3(taken.back(), 1)));
+        taken.push_back(Free(own->ToLocal(arrow->trackedPos), own->Size()));
+        arrow->Place(Vec2(own->ToScreen() * Vec3(taken.back(), 1)));
     }
 }
