@@ -26,8 +26,8 @@ constexpr HudSign HudSigns[] = {
      {16, 16},
      "M0 -13 L3.6 -4.6 L12.6 -4 L5.6 1.8 L7.8 10.6 L0 5.8 L-7.8 10.6 L-5.6 1.8 L-12.6 -4 L-3.6 -4.6 Z",
      4},
-    {"arrow.near", {20, 18}, "M-12 -13 L14 0 L-12 13 L-6 0 Z", 5},
-    {"arrow.more", {14, 18}, "M-8 -12 L4 0 L-8 12 L-1 12 L11 0 L-1 -12 Z", 4},
+    {"arrow.near", {20, 18}, "M-12 -13 L14 0 L-12 13 L-6 0 Z", 3.5f},
+    {"arrow.more", {14, 18}, "M-8 -12 L4 0 L-8 12 L-1 12 L11 0 L-1 -12 Z", 3},
 };
 
 void PaintLine(Painter& painter, const Colours&) { // chequered, across the road

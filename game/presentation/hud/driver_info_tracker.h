@@ -17,7 +17,10 @@ public:
     float displayOffset = 0;
     bool updatePosition = true, forceHide = false;
 
+    Ref<Rect> Card() const; // the name, while it can be seen
+
     void OnCreated() override;
+    void OnStarted() override;
     void OnFrame() override;
     void OnLate() override;
     static void Describe(Type<DriverInfoTracker>& type);

@@ -14,7 +14,7 @@ public:
     Ref<Graphic> mainArrow, subArrow; // the second one only when it is very close
     Ref<Graphic> playerHelmet;        // of another player, with his three letters
     Ref<Text> tla;
-    Colour brightColour{1, 0.48f, 0.42f, 1}, darkColour{0.7f, 0.2f, 0.18f, 0.8f};
+    Colour brightColour{1, 0.48f, 0.42f, 1}, darkColour{0.95f, 0.3f, 0.25f, 1};
 
     LocationTracker* Arrow() const; // that is seen now; null: none
     void OnCreated() override;

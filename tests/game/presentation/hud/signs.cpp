@@ -162,6 +162,40 @@ TEST_F(Signs, ArrowsStandAboveReadoutsAndBesideEachOther) {
     }
 }
 
+// Two cars side by side in the distance, left of the middle, where a read-out reaches from the upper left.
+TEST_F(Signs, NamesStandBesideReadoutsAndAboveEachOther) {
+    Object& readout = canvas.AddChild(Name("Readout"));
+    readout.Add<Rect>().hold = {{0, 1}, {0, 1}, {0, 1}};
+    readout.Get<Rect>()->size = {600, 600};
+    sign.Get<Rect>()->hold = {{0, 0}, {1, 1}};
+    sign.Add<SignRoom>().corner = {readout.Get<Rect>()};
+    Vehicle& other = AddCar("OTH");
+    List<Ref<Rect>> cards;
+    for (Vehicle* car : {&rival, &other}) {
+        Object& place = sign.AddChild(Name("Place"));
+        place.Add<Rect>().hold = {{0, 0}, {1, 1}};
+        Rect& card = place.AddChild(Name("Card")).Add<Rect>();
+        card.hold = {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0}};
+        card.size = {200, 44};
+        DriverInfoTracker& tag = place.Add<DriverInfoTracker>();
+        tag.driverInfoRace = card.Owner().Add<DriverInfo>();
+        tag.racingContext = context;
+        tag.owner = *car;
+        tag.showUntil = 100;
+        tag.updatePosition = false;
+        cards.push_back(card);
+    }
+    rival.Owner().at = {-10, 0, 50};
+    other.Owner().at = {-9, 0, 50};
+    canvas.Wake();
+    sign.Wake();
+    Run(1);
+    const auto low = [](const Ref<Rect>& card) { return Vec2(card->ToScreen() * Vec3(0, 0, 1)); };
+    EXPECT_GT(low(cards[0]).x, 600);
+    EXPECT_GT(low(cards[1]).x, 600);
+    EXPECT_GT(low(cards[1]).y, low(cards[0]).y + 44);
+}
+
 TEST_F(Signs, RivalsTakeItToHeart) {
     using enum EmojiGenerator::RivalState;
     const std::pair<float, EmojiGenerator::RivalState> places[] = {
