@@ -6,7 +6,7 @@
 
 namespace {
 constexpr float Edge = 40, Apart = 62; // units: from a read-out and the edge of the view; between two arrows
-constexpr float Beside = 8; // units: between two names
+constexpr float Beside = 8;            // units: between two names
 } // namespace
 
 void SignRoom::Describe(Type<SignRoom>& type) {
