@@ -358,6 +358,7 @@ TEST_F(Career, AWornOutCarIsMendedFirst) {
 TEST_F(Career, AWonSeasonLeadsUp) {
     TierContext& old = *CONT::Tier.Get();
     old.seasonProgress = old.seasonLength;
+    old.rivalProgress = 0.8f;
     TWK::PlayerTeamData->championshipPoints = 200;
     Press<F_ShowPromotion>("GoToMenu_Screen_Race_Events");
     Press<F_RaceEventsScreen, F_PreRaceConfirm>("SeasonPromote");
@@ -365,6 +366,7 @@ TEST_F(Career, AWonSeasonLeadsUp) {
     EXPECT_EQ(TWK::PrevLeague, "F5");
     EXPECT_EQ(TWK::MaxLeagueUnlocked, 4);
     EXPECT_EQ(CONT::Tier->installedBodyShell, 3);
+    EXPECT_NEAR(CONT::Tier->rivalProgress, 0.7f, 0.1f) << "they have heard how fast he is";
     EXPECT_EQ(TWK::RaceData, RaceDataLibrary::inst->tiers[3]);
     EXPECT_EQ(TWK::PlayerTeamData->championshipPoints, 0);
 }
