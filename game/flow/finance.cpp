@@ -82,10 +82,10 @@ std::string OutcomeOf(const std::string& kind) {
 }
 
 // What he has reached; the card beside it says when that pays nothing.
-std::string ResultOf(const WorldEvent& event, const EventGoal* goal, int place) {
+std::string ResultOf(const WorldEvent& event, const EventGoal* goal) {
     if (goal)
         return Loc(goal->desc);
-    return event.raceType == "NormalRace" ? FinishText(place) : "";
+    return event.raceType == "NormalRace" ? FinishText(TWK::LastPlayerResult) : "";
 }
 } // namespace
 
@@ -94,7 +94,7 @@ void F_FinanceInRaceScene::ShowEvent() {
     const WorldEvent& event = *CONT::WorldEvent.Get();
     Texts("Text_Best", event.Progress().personalBest > 0 ? PersonalBestText(event) : "");
     Texts("Text_Event_Title", Loc(CONT::WorldEvent->EventTitle()));
-    Texts("Text_Trophy_Goal", ResultOf(event, settled.goal, settled.placement));
+    Texts("Text_Trophy_Goal", ResultOf(event, settled.goal));
     Texts("Text_Trophy_Value", TrophyCount(settled.startTrophies));
 }
 
