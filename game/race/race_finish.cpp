@@ -284,6 +284,8 @@ void RaceType_Base::SettleEvent() {
 Routine RaceType_Base::FinishEvent(std::string flowMsg, std::string title, std::string body,
                                    int placeOrTick) {
     TWK::ChallengeEventOver = 1;
+    if (Player().feedback)
+        Player().feedback->DismissAllPitMessages(); // they were about driving on
     SettleEvent();
     if (FlowPump::Current())
         FlowPump::Message("RaceDecided"); // who closes the game from here on has driven this race
