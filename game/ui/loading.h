@@ -27,6 +27,7 @@ public:
 
     void Continue() { continuePressed = true; }
     void CycleTips(int direction); // from one tip to the next, round and round
+    static int FittingTip(int tip, int direction = 1); // it, or the next that fits what is raced
     static std::string
     TipKey(int tip, bool several = false); // several: it is about racing with friends, whatever is raced
     void OnCreated() override;
