@@ -57,6 +57,8 @@ void GameManager::OnJoinedRoom() {
     seats.clear();
     message.clear();
     chat.lines.clear();
+    if (Room().Players().size() == 1) // a room that races is closed, and he got one of his own
+        chat.Add(Locale::Get("[ONLINE_ALONE]"));
     ReadySteady::Unready("AllPlayersReady");
     RaceType_NormalRace::hackOnlineMP = std::make_unique<RaceType_NormalRace::Online>();
     RaceType_NormalRace::hackOnlineMP->waitForPlayers = WaitForOnlinePlayers;
