@@ -275,8 +275,6 @@ Value WorldEvent::Contextualise(std::string_view key) {
         return raceType;
     if (key == "KeySuffix")
         return keySuffix;
-    if (key == "CareerSponsors")
-        return UseCareerSponsors() ? 1 : 0;
     if (key == "Damage")
         return enableDamage ? 1 : 0;
     if (key == "AllowRewinds")

@@ -3,6 +3,7 @@
 #include "game/core/data/cont.h"
 #include "game/events/goal_contract.h"
 #include "game/events/world_event.h"
+#include "game/race/kinds/normal_race.h"
 #include "game/screens/feedback.h"
 #include "game/tweaks/race.h"
 
@@ -24,6 +25,12 @@ float Share(const GoalSelection& goals, Goal kind) {
     return done;
 }
 
+// Races with friends, on this screen or online, are none of theirs.
+bool SponsorsWatch() {
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    return !RaceType_NormalRace::hackOnlineMP && (!event || event->UseCareerSponsors());
+}
+
 bool WithoutBoost(Goal kind) {
     return kind >= Goal::WinGP_NB && kind <= Goal::BeatCheckpoint_NB;
 }
@@ -33,11 +40,14 @@ bool WithoutBoost(Goal kind) {
 
 void GoalsView::Describe(Type<GoalsView>& type) {
     type.field("set", &GoalsView::set).field("panel", &GoalsView::panel);
+    type.field("inRace", &GoalsView::inRace);
 }
 
 void GoalsView::Look() {
     const Ref<GoalSelection> goals =
-        As<GoalSelection>(OfType(ContextBox::Get(set).unboxed, typeOf<GoalSelection>));
+        inRace && !SponsorsWatch()
+            ? Ref<GoalSelection>()
+            : As<GoalSelection>(OfType(ContextBox::Get(set).unboxed, typeOf<GoalSelection>));
     State now{};
     for (std::size_t i = 0; goals && i < now.size(); ++i)
         now[i] = {(*goals).*GoalSlots[i], goals->GetProgressFraction((*goals).*GoalSlots[i])};
@@ -65,7 +75,7 @@ void GoalNews::OnEnabled() {
 void GoalNews::OnFrame() {
     const Ref<GoalSelection> goals = CONT::Goals;
     const Ref<WorldEvent> event = WorldEvent::Current();
-    if (!goals || (event && !event->UseCareerSponsors()))
+    if (!goals || !SponsorsWatch())
         return;
     const bool boostedNow = !boosted && TWK::UsedBoost > 0;
     const bool crashedNow = !crashed && goals->worstImpact >= TWK::CountsAsCrash;

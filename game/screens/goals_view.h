@@ -11,6 +11,7 @@ class GoalsView : public Component {
 public:
     std::string set = "Goals"; // the box that holds it
     Ref<Object> panel;         // is there only while there is a goal
+    bool inRace = false;       // and, then, only where it counts
 
     void OnEnabled() override { Look(); }
     void OnFrame() override { Look(); }

@@ -25,11 +25,12 @@
 #include "game/ui/widgets/device_signs.h"
 
 namespace {
-// A career has one try at each grand prix; a race without a career may be begun as often as one likes.
+// A career has one try at each grand prix; a race without a career may be begun as often as one likes, and
+// one online belongs to no career.
 bool OneShotGrandPrix() {
     const Ref<WorldEvent> event = WorldEvent::Current();
     return TWK::OneShotGPs == 1 && PlayerFile::HasKey(CareerData::id + "STATEID") && event &&
-           event->raceType == "NormalRace";
+           event->raceType == "NormalRace" && !RaceType_NormalRace::hackOnlineMP;
 }
 
 bool SomethingIsAtStake() {
