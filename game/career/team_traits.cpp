@@ -1,4 +1,5 @@
 #include "game/career/team_traits.h"
+#include "engine/base/rounds.h"
 #include "game/car/driver/cornering_curve.h"
 #include "game/car/environment.h"
 #include "game/car/parts/part.h"
@@ -170,7 +171,7 @@ void TeamTraits::Pace(float lapPos, const Vehicle& vehicle) {
     if (const auto contexts = RacingContextManager::inst)
         for (const Ref<RacingContext>& human : contexts->activeRacingContexts) {
             const float theirs = human->vehicle->trackCounter->racePosition.y;
-            const float gap = std::remainder(own + 20 - theirs, lapLength);
+            const float gap = WithoutRounds(own + 20 - theirs, lapLength);
             if (gap > 0)
                 nearest = std::min(nearest, gap);
             furthest = std::max(furthest, theirs);

@@ -1,4 +1,5 @@
 // A rival's pit stop, from the decision to the way back.
+#include "engine/base/rounds.h"
 #include "game/car/driver/car_control.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
@@ -244,8 +245,8 @@ void CarControl::AvoidOtherCarsInPit() {
             (other->control->pitStage != PitStage::Approach && other->control->pitStage != PitStage::Leave))
             continue;
         const float ahead =
-            std::remainder(vehicle->trackCounter->racePosition.y - other->trackCounter->racePosition.y,
-                           length) *
+            WithoutRounds(vehicle->trackCounter->racePosition.y - other->trackCounter->racePosition.y,
+                          length) *
             MRC::Environment::inst->trackDistanceToWorldDistance;
         if (ahead <= TWK::OverlapAheadLimitMax && ahead >= TWK::OverlapBehindLimit && ahead < 0)
             targspeed = std::max(other->control->targspeed - 10, 10.0f);

@@ -1,5 +1,6 @@
 // The computer's racing driver: how fast, and where to.
 #include "engine/base/log.h"
+#include "engine/base/rounds.h"
 #include "game/car/driver/car_control.h"
 #include "game/car/environment.h"
 #include "game/car/route/waypoint.h"
@@ -87,7 +88,7 @@ void CarControl::SelfDrive2_ProgressCheck(int itpos) {
     for (const Ref<RacingContext>& human :
          contexts ? contexts->activeRacingContexts : List<Ref<RacingContext>>())
         if (now < progressCheckTime + LongEnough && human->vehicle &&
-            std::abs(std::remainder(y - human->vehicle->trackCounter->racePosition.y, length)) < length / 8) {
+            std::abs(WithoutRounds(y - human->vehicle->trackCounter->racePosition.y, length)) < length / 8) {
             if (stuckSmoke)
                 stuckSmoke->Switch(true);
             return;

@@ -1,4 +1,5 @@
 #include "game/car/driver/steering.h"
+#include "engine/base/rounds.h"
 #include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/events/world_event.h"
@@ -108,7 +109,7 @@ float Steering::ShipSteer(float lr) {
     targetHeading += x * (0.3f * absCurve * (against ? 0.7f : 1) + 0.4f * s + 0.3f) * time * 60;
     const float most = std::max(vehicle->control->maxSteeringAngle, 0.001f);
     const float room = most * (1 - 0.6f * std::min(std::sqrt(vehicle->speed / ReferenceSpeed()), 1.0f));
-    const float error = std::remainder(targetHeading - yaw, 360.0f);
+    const float error = WithoutRounds(targetHeading - yaw, 360.0f);
     headingDifference = error * x < 0 ? 0 : std::clamp(error, -room / 2, room / 2);
     targetHeading = yaw + headingDifference;
     return std::clamp(headingDifference / most * 10, -1.0f, 1.0f);

@@ -1,4 +1,5 @@
 #include "game/presentation/hud/proximity_alert.h"
+#include "engine/base/rounds.h"
 #include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/car/vehicle.h"
@@ -51,7 +52,7 @@ float ProximityAlert::Ahead() const {
     const auto lap = static_cast<float>(MRC::Environment::inst->trackLength);
     const float ahead =
         trackedVehicle->trackCounter->racePosition.y - racingContext->vehicle->trackCounter->racePosition.y;
-    return lap > 0 && std::abs(ahead) <= 100 * lap ? std::remainder(ahead, lap) : 0;
+    return lap > 0 && std::abs(ahead) <= 100 * lap ? WithoutRounds(ahead, lap) : 0;
 }
 
 void ProximityAlert::OnLate() {
