@@ -68,7 +68,8 @@ List<Ref<DriverInfoTracker>> RacingContextManager::SpawnDriverInfos(Vehicle& car
                 const Ref<DriverInfo> card = tracker->driverInfoRace;
                 if (card && car.control->team)
                     card->SetTeam(*car.control->team);
-                if (card && card->driverName && car.racingContext) // a friend sits in it, not the team's driver
+                if (card && card->driverName &&
+                    car.racingContext) // a friend sits in it, not the team's driver
                     card->driverName->Set(car.racingContext->tla);
             }
             for (const Ref<EmojiGenerator>& faces : object.GetAll<EmojiGenerator>(Among::All)) {
