@@ -152,7 +152,7 @@ void FPSCounter::Begin() {
     maxFPS = totalFPS = frames = 0;
 }
 
-void FPSCounter::OnStarted() {
+void FPSCounter::OnCreated() {
     if (const Ref<Object> above = Owner().Parent(); above && !img)
         img = above->Get<Image>();
 }

@@ -59,7 +59,7 @@ class FPSCounter : public Component {
 public:
     Ref<Text> text; // on the same object
     Ref<Image> img; // on the one above; may be absent
-    void OnStarted() override;
+    void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
     static void Describe(Type<FPSCounter>& type);

@@ -36,9 +36,15 @@ TEST(FrameTimes, TellWhatTakesTheTime) {
 
 TEST(FrameTimes, TheBadgeShowsWhenItIsWanted) {
     World world;
-    Object& badge = world.Scene().AddChild(Name("Badge"));
+    Object& panel = world.Scene().AddSleeping(Name("Panel"));
+    Image& chip = panel.Add<Image>();
+    Object& badge = panel.AddSleeping(Name("Badge"));
     Text& text = badge.Add<Text>();
     badge.Add<FPSCounter>().text = text;
+    panel.Wake();
+    badge.Wake();
+    world.Frame(1.0 / 60);
+    EXPECT_FALSE(chip.On()) << "not even for a moment";
     const auto pass = [&](int shown) {
         TWK::ShowFPS = shown;
         for (int frame = 0; frame < 260; ++frame)
