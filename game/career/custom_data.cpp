@@ -28,11 +28,17 @@ Ref<TeamData> TeamOf(std::string_view era, std::string_view place) {
         ->teamsInRace[static_cast<std::size_t>(*index)];
 }
 
+// Nobody loses his name to an empty field.
+void Rename(std::string& name, std::string_view wanted) {
+    if (std::string clean = CleanTyped(wanted, LongestName); !clean.empty())
+        name = std::move(clean);
+}
+
 void RenameTeam(TeamData& team, std::string_view name, std::string_view shortName) {
     if (team.originalTeamName.empty())
         team.originalTeamName = team.teamName;
-    team.teamName = CleanTyped(name, LongestName);
-    team.shortName = CleanTyped(shortName, LongestName);
+    Rename(team.teamName, name);
+    Rename(team.shortName, shortName);
 }
 } // namespace
 
@@ -59,8 +65,8 @@ void CastList::RenameDriver(RacingDriver& driver, std::string_view name) {
     if (space == name.npos)
         return;
     const std::string_view last = name.substr(space + 1);
-    driver.firstName = CleanTyped(name.substr(0, space), LongestName);
-    driver.lastName = CleanTyped(last.substr(0, last.find(' ')), LongestName);
+    Rename(driver.firstName, name.substr(0, space));
+    Rename(driver.lastName, last.substr(0, last.find(' ')));
     driver.tla = Letters(UpperCase(driver.lastName), 3);
 }
 

@@ -157,7 +157,7 @@ TEST(People, PlayersRenameDriversAndTeamsInAFile) {
     career.world.Use<Folder>().Open(folder);
     career.world.Use<Folder>().Write("CustomData.txt",
                                      "// a comment\n90s,3,Ada Quick\n90s,12,No Body\n85s,3,No Body\n"
-                                     "80s,2,Al Ox,Oxen Racing,Oxen,ox.bmp\r\n80s,x,No Body\n");
+                                     "80s,2,Al Ox,Oxen Racing,Oxen,ox.bmp\r\n80s,x,No Body\n80s,2, ,,\n");
     career.world.Use<Folder>().Write("ox.bmp", LogoFile);
     Object& logo = career.Grid().Owner().AddChild(Name("Logo"));
     for (const char* child : {"Disc", "Mark"})
