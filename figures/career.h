@@ -59,7 +59,9 @@ public:
         for (int league = 4; wishes.begin != TWK::League && league > 0; --league) {
             TWK::MaxLeagueUnlocked = league + 1;
             TWK::CapTimeDelta = 100;
-            CONT::Tier->rivalProgress = wishes.beginner ? 0.15f : wishes.keys ? 0.35f : 0.5f; // as he leaves it
+            CONT::Tier->rivalProgress = wishes.beginner ? 0.15f
+                                        : wishes.keys   ? 0.35f
+                                                        : 0.5f; // as he leaves it
             F_ShowPromotion::StartLeague("F" + std::to_string(league));
         }
         TWK::GlobeSelectedLoc = CONT::Tier->seasonProgress = CONT::Tier->displayedProgress = wishes.round - 1;

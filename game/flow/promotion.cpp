@@ -25,7 +25,7 @@
 #include "game/tweaks/twk.h"
 
 namespace {
-constexpr float Known = 0.75f; // of a player's pace, to rivals in a new league
+constexpr float Known = 0.75f;                      // of a player's pace, to rivals in a new league
 constexpr int FirstColourA = 19, FirstColourB = 20; // of a team that does not keep its own
 
 // What the staff did for the team it goes on doing, as far as the new league allows it.
@@ -96,8 +96,8 @@ void F_ShowPromotion::StartLeague(const std::string& newLeague) {
         tier->carColB = keeps ? old->carColB : FirstColourB;
         tier->suitColA = keeps ? old->suitColA : FirstColourA;
         tier->suitColB = keeps ? old->suitColB : FirstColourB;
-        tier->rivalProgress = std::max(
-            tier->rivalProgress, old ? Mix(tier->welcome, old->rivalProgress, Known) : tier->welcome);
+        tier->rivalProgress = std::max(tier->rivalProgress,
+                                       old ? Mix(tier->welcome, old->rivalProgress, Known) : tier->welcome);
         tier->installedBodyShell = FirstBodyShell(league);
         tier->installedBodyShellPattern = 0;
         if (old)

@@ -26,7 +26,7 @@ public:
     static bool Concealed() { return inst && inst->concealed; }
 
     void Continue() { continuePressed = true; }
-    void CycleTips(int direction); // from one tip to the next, round and round
+    void CycleTips(int direction);                     // from one tip to the next, round and round
     static int FittingTip(int tip, int direction = 1); // it, or the next that fits what is raced
     static std::string
     TipKey(int tip, bool several = false); // several: it is about racing with friends, whatever is raced
