@@ -6,6 +6,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/player_file.h"
 #include "game/core/flow/pump.h"
+#include "game/core/text/loc.h"
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/search.h"
 #include "game/events/world_event.h"
@@ -80,18 +81,19 @@ bool PauseMenu::HasLeft(int player) const {
 }
 
 // One that only went to another player is still there.
-bool PauseMenu::LostPad() {
+Ref<RacingContext> PauseMenu::LostPad() {
     Input& input = Owner().InWorld().Use<Input>();
     const std::size_t before = std::exchange(padsHere, input.Pads().size());
-    bool lost = false;
+    Ref<RacingContext> lost;
     for (const Ref<RacingContext>& context : RacingContextManager::inst->activeRacingContexts) {
         if (!context || context->player->id < 0 || context->player->id >= static_cast<int>(hadPad.size()))
             continue;
         const int player = context->player->id;
         const bool has = !input.Player(player).Pads().empty();
-        lost |= std::exchange(hadPad[static_cast<std::size_t>(player)], has) && !has;
+        if (std::exchange(hadPad[static_cast<std::size_t>(player)], has) && !has)
+            lost = context;
     }
-    return lost && padsHere < before;
+    return padsHere < before ? lost : Ref<RacingContext>();
 }
 
 void PauseMenu::OnFrame() {
@@ -101,10 +103,11 @@ void PauseMenu::OnFrame() {
     if (!MayPause())
         return;
     const std::size_t before = padsHere;
-    if (LostPad() && !paused && !RaceType_NormalRace::hackOnlineMP) {
+    if (const Ref<RacingContext> lost = LostPad(); lost && !paused && !RaceType_NormalRace::hackOnlineMP) {
         padsWanted = before;
         Pause(-1, true); // anybody may go on
-        return Entitle("[PAUSED_NO_PAD]");
+        const bool several = RacingContextManager::inst->activeRacingContexts.size() > 1;
+        return Entitle(several ? MyExtensions::WithParams("[PAUSED_PAD_OF]", lost->tla) : "[PAUSED_NO_PAD]");
     }
     if (paused && padsWanted > 0 && padsHere >= padsWanted) {
         padsWanted = 0;
@@ -184,7 +187,7 @@ void PauseMenu::Close() {
     Hullabaloo::DampGamePop(0.05f);
 }
 
-void PauseMenu::Entitle(const char* title) {
+void PauseMenu::Entitle(std::string_view title) {
     if (const Ref<Object> tape = myCanvas->Owner().Find("Title"))
         MyExtensions::SetChildText(*tape, "Label", title);
 }

@@ -32,13 +32,13 @@ public:
 private:
     bool MayPause() const;
     bool HasLeft(int player) const;
-    bool LostPad();          // somebody who drove with one has none any more
-    void Belong(int player); // -1: to everybody
+    Ref<RacingContext> LostPad(); // of somebody who drove with one and has none any more
+    void Belong(int player);      // -1: to everybody
     void Open();
     void Close();
     void Restrict();
     void ForbidRestart(const char* why);
-    void Entitle(const char* title);
+    void Entitle(std::string_view title);
     Routine Restart();
 
     List<Ref<Canvas>> away; // those of `hidden` that come back after the pause
