@@ -68,6 +68,7 @@ public:
         field.Write("hello from " + name + " <size=900>");
         field.Edit(false);
         Until("an answer", [&] { return HasRead("hello from Ada size=900") && HasRead("hello from Ben"); });
+        EXPECT_FALSE(HasRead("Nobody else is here")) << "whoever came first is no longer alone";
         const OnlineRoom& room = world.Use<OnlineRoom>();
         Until("the master's choice",
               [&] { return MRC::GameManager::GetTrackName() == ChoiceOf(room.Find(room.Master())->name); });

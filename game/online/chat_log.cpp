@@ -1,13 +1,23 @@
 #include "game/online/chat_log.h"
 #include "game/core/text/loc.h"
 
+namespace {
+std::string AsNews(const std::string& news) {
+    return "<i><color=#6CB8FF>" + news + "</color></i>";
+}
+} // namespace
+
 // Marks are made here and never sent: what comes from elsewhere is only words.
 void ChatLog::Add(const std::string& sender, const std::string& words) {
     Push("<i>" + sender + ":</i><space=10>" + CleanTyped(words, LongestLine));
 }
 
 void ChatLog::Add(const std::string& news) {
-    Push("<i><color=#6CB8FF>" + news + "</color></i>");
+    Push(AsNews(news));
+}
+
+void ChatLog::TakeBack(const std::string& news) {
+    std::erase(lines, AsNews(news));
 }
 
 void ChatLog::Push(std::string line) {

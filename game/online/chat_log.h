@@ -9,7 +9,8 @@ struct ChatLog {
     std::deque<std::string> lines;
 
     void Add(const std::string& sender, const std::string& words);
-    void Add(const std::string& news); // about the room
+    void Add(const std::string& news);      // about the room
+    void TakeBack(const std::string& news); // it is no longer so
     std::string Text() const;
 
 private:

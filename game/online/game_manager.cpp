@@ -32,7 +32,11 @@ void GameManager::OnCreated() {
     OnlineRoom& room = Room();
     listeners.push_back(room.joined.Hear([this] { OnJoinedRoom(); }));
     listeners.push_back(room.left.Hear([this](const std::string& why) { OnLeftRoom(why); }));
-    listeners.push_back(room.entered.Hear([this](const OnlineRoom::Player&) { TellAll(); }));
+    listeners.push_back(room.entered.Hear([this](const OnlineRoom::Player&) {
+        chat.TakeBack(Locale::Get("[ONLINE_ALONE]"));
+        changed.Tell();
+        TellAll();
+    }));
     listeners.push_back(
         room.went.Hear([this](const OnlineRoom::Player& who) { Announce("[ONLINE_GONE]", who.name); }));
     listeners.push_back(
