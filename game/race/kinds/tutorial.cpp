@@ -5,6 +5,7 @@
 #include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/car/rewind/rewind.h"
+#include "game/car/route/waypoint.h"
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
 #include "game/core/flow/ready.h"
@@ -308,10 +309,20 @@ float T::Rewound() {
     return Rewind::inst->charges == 0 && !Rewind::inst->backingUp;
 }
 
+// He is called into the pits next. That comes in the half of a lap before their entry, and never where he has
+// just driven past it: the rain takes shorter or longer.
 void T::BringRain() {
+    constexpr float Usual = 0.2f, Least = 0.05f, ToTheLane = 0.1f; // laps
     MRC::Environment& environment = *MRC::Environment::inst;
     environment.StopRoutines();
-    rain = environment.StartRoutine(environment.WeatherBlend(1, TWK::LapFraction + 0.2f, 100, 0.2f));
+    float takes = Usual;
+    if (Waypoint::track) {
+        const float lane =
+            static_cast<float>(Waypoint::pitStartGrain) / static_cast<float>(Waypoint::track->Count());
+        const float late = std::fmod(TWK::LapFraction + Usual - (lane - ToTheLane) + 1, 1.0f);
+        takes += late < Usual - Least ? -late : std::max(0.5f - late, 0.0f);
+    }
+    rain = environment.StartRoutine(environment.WeatherBlend(1, TWK::LapFraction + takes, 100, takes));
 }
 
 float T::Rained() {
