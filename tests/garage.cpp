@@ -7,6 +7,7 @@
 #include "game/career/tier_context.h"
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/core/text/scene_texts.h"
 #include "game/core/tools/search.h"
 #include "game/events/buffs.h"
 #include "game/events/car_upgrade_settings.h"
@@ -171,6 +172,16 @@ TEST_F(Garage, PerksGoIntoPlacesThatAreOpenedOneAfterTheOther) {
     Press();
     EXPECT_EQ(slot(0), first);
     EXPECT_LT(TWK::SelectedPerkSlot, 0) << "back at the places";
+
+    const auto closed = [] {
+        UpgradeShop::inst->RefreshPerkSlots();
+        return MyExtensions::GetChildText(UpgradeShop::inst->perkSlots[2]->Owner(), "Text_Perk_Desc");
+    };
+    const std::string usual = closed();
+    Perks::PerkRegistry::inst->GetPerkByName("PitCrewStart")->owned = true;
+    EXPECT_NE(closed(), usual) << "a new perk has no place, and the page says so";
+    CONT::Tier->activePerks[1] = {};
+    EXPECT_EQ(closed(), usual) << "there is one";
 
     UpgradeShop::inst->PickPerkSlot(3);
     EXPECT_EQ(TWK::UnlockedPerkSlots, 2);
