@@ -71,7 +71,9 @@ Ref<Object> RaceEventFtueController::Due() const {
     const std::pair<bool, const Ref<Object>&> hints[] = {
         {TWK::FirstTimeHintRaceEvents == 1, FirstTimeTrialHint},
         {TWK::CareerRaces == 1 && TWK::FirstTimeHintRaceEvents1 == 1, FirstCheckpointHint},
-        {checkpoint && checkpoint->Progress().completed && TWK::FirstTimeHintRaceEvents2 == 1, FirstGPHint},
+        {checkpoint && checkpoint->Progress().completed && TWK::FirstTimeHintRaceEvents2 == 1 &&
+             TWK::MaxLeagueUnlocked == 5, // later the career's season is in another league
+         FirstGPHint},
         {TWK::FirstTimeTierUnlocked == 1, FirstTimeTierUnlockedHint},
         {CONT::TierF5.Box().Item("SeasonProgress").ToInt() == 1 && TWK::CareerGlobeEventsUnlocked == 1,
          NewLocationUnlockedHint},
