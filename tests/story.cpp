@@ -149,7 +149,9 @@ TEST_F(Stories, AnInterviewHasConsequences) {
     Cast().hiredEngineer->happiness = 0;
     TWK::InterviewFallout = "[PICK_ENGINEER]BAD";
     Tell("InterviewCall", 1);
-    EXPECT_LT(Cast().hiredEngineer->happiness, 0);
+    Cast().hiredEngineer->happiness = 3;
+    CareerData::Load();
+    EXPECT_LT(Cast().hiredEngineer->happiness, 0) << "and it is saved at once";
     Cast().StaffQuit(Cast().hiredEngineer);
     TWK::InterviewFallout = "[PICK_ENGINEER]BAD";
     EXPECT_EQ(Tell("InterviewCall", 1), "") << "who has left does not call";

@@ -201,5 +201,8 @@ F_DoInterview::F_DoInterview() {
 }
 
 FlowStep F_DoInterview::Message(const Packet& pack) {
-    return pack.name == "InterviewOver" ? EnterFlow::ReturnToUIAfterCompletingRace() : Self();
+    if (pack.name != "InterviewOver")
+        return Self();
+    CareerData::Save("DEFAULT"); // a newspaper may come before the garage
+    return EnterFlow::ReturnToUIAfterCompletingRace();
 }

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/search.h"
 #include "game/career/cast_list.h"
+#include "game/core/data/career.h"
 #include "game/core/data/records.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/ordinals.h"
@@ -247,6 +248,7 @@ Routine InterviewFalloutDroplet::Execute() {
         meter->Switch(true);
     co_await Seconds(2);
     MenuStack::SPop();
+    CareerData::Save(""); // the next stories may take long, and lead through the garage
 }
 
 // ---- the papers ----
