@@ -38,8 +38,6 @@ std::string InterviewFalloutDroplet::UID() const {
 Value InterviewFalloutDroplet::Contextualise(std::string_view key) {
     if (key == "Expression" && !expression.empty())
         return expression;
-    if (key == "Happiness") // half way to where it will be
-        return caller->happiness + relMod / 2;
     return caller->Contextualise(key);
 }
 

@@ -10,7 +10,7 @@ void RelationshipFeed::Refresh() {
     const float happiness = content->AsFloat();
     background->colour = ColoursAndGradients::inst->RelationshipGradient(happiness);
     text->text = content->Item("EmotionString").Text();
-    const bool happy = happiness >= 0.66666f, sad = happiness < -0.66666f;
+    const bool happy = happiness >= 1, sad = happiness <= -1; // where the words change, too
     const std::pair<const Ref<Object>&, bool> emotes[] = {
         {happyEmote, happy}, {sadEmote, sad}, {neutralEmote, !happy && !sad}};
     for (const auto& [emote, shown] : emotes)

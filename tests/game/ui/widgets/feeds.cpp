@@ -142,7 +142,7 @@ TEST_F(Feeds, ShowARelationshipAndEachChangeOnce) {
     EXPECT_EQ(somebody.answers["DisplayedHappiness"].ToFloat(), 3);
     screen.Get<Animator>()->Play("Empty");
     EXPECT_EQ(face(), "Happy Empty");
-    somebody.answers["Happiness"] = -0.66666f;
+    somebody.answers["Happiness"] = -0.9f;
     EXPECT_EQ(face(), "Neutral Relationship_NEG");
     somebody.answers["Happiness"] = -1;
     EXPECT_EQ(face(), "Sad Relationship_NEG");
