@@ -48,6 +48,11 @@ LocationTracker* ProximityAlert::Arrow() const {
                                                                                      : nullptr;
 }
 
+LocationTracker* ProximityAlert::Helmet() const {
+    return tracker && !tracker->offScreen && playerHelmet && playerHelmet->Owner().Active() ? tracker.Get()
+                                                                                            : nullptr;
+}
+
 float ProximityAlert::Ahead() const {
     const auto lap = static_cast<float>(MRC::Environment::inst->trackLength);
     const float ahead =

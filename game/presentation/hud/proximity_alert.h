@@ -16,7 +16,8 @@ public:
     Ref<Text> tla;
     Colour brightColour{1, 0.48f, 0.42f, 1}, darkColour{0.95f, 0.3f, 0.25f, 1};
 
-    LocationTracker* Arrow() const; // that is seen now; null: none
+    LocationTracker* Arrow() const;  // that is seen now; null: none
+    LocationTracker* Helmet() const; // the same, over a car in sight
     void OnCreated() override;
     void OnStarted() override;
     void OnLate() override;

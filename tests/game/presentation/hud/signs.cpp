@@ -162,6 +162,33 @@ TEST_F(Signs, ArrowsStandAboveReadoutsAndBesideEachOther) {
     }
 }
 
+// Two friends in line ahead, and a third far beside them.
+TEST_F(Signs, AFriendsHelmetHidesNoOther) {
+    sign.Get<Rect>()->hold = {{0, 0}, {1, 1}};
+    sign.Add<SignRoom>();
+    Lead(10);
+    List<Ref<Rect>> helmets;
+    for (const Vec3& place : {Vec3(0.1f, 0, 30), Vec3(0, 0, 15), Vec3(-9, 0, 30)}) {
+        Object& helmet = sign.AddChild(Name("Near"));
+        helmets.push_back(helmet.Add<Rect>());
+        LocationTracker& tracker = helmet.Add<LocationTracker>();
+        tracker.target = world.Scene().AddChild(Name("Target"));
+        tracker.target->at = place;
+        tracker.trackFrom = context.mainCamera;
+        ProximityAlert& alert = helmet.Add<ProximityAlert>();
+        alert.playerHelmet = helmet.AddChild(Name("Who")).Add<Image>();
+        alert.racingContext = context;
+        alert.trackedVehicle = rival;
+    }
+    canvas.Wake();
+    sign.Wake();
+    Run(0.5);
+    const auto height = [&](std::size_t which) { return helmets[which]->ToScreen()[2].y; };
+    EXPECT_NEAR(height(1), 360, 1);
+    EXPECT_GT(height(0), height(1) + 56) << "the farther one stands above";
+    EXPECT_NEAR(height(2), 360, 1);
+}
+
 // Two cars side by side in the distance, left of the middle, where a read-out reaches from the upper left.
 TEST_F(Signs, NamesStandBesideReadoutsAndAboveEachOther) {
     Object& readout = canvas.AddChild(Name("Readout"));
