@@ -6,7 +6,14 @@
 #include "game/core/data/cont.h"
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/collections.h"
-#include "game/events/world_event.h"
+
+namespace {
+// What is about to be raced, by what any room may ask it; null: nothing.
+IContext* NextEvent() {
+    IContext* event = CONT::WorldEvent.Box().unboxed.Get();
+    return event == ContextFree::Inst().get() ? nullptr : event;
+}
+} // namespace
 
 void LoadingScreen::OnCreated() {
     const Ref<LoadingScreen> before = std::exchange(inst, this);
@@ -59,8 +66,8 @@ void LoadingScreen::CycleTips(int direction) {
 // A hot lap knows no rivals, pit stops, fuel, wear, rain or rewinds.
 int LoadingScreen::FittingTip(int tip, int direction) {
     constexpr int Alone[] = {0, 1, 2, 5, 9, 10, 12, 14, 16};
-    const auto event = WorldEvent::Current();
-    const bool alone = event && event->raceType == "HotLap";
+    IContext* event = NextEvent();
+    const bool alone = event && event->Contextualise("RaceType").Text() == "HotLap";
     tip = MyExtensions::PosMod(tip, LastTip + 1);
     while (alone && !MyExtensions::Contains(Alone, tip))
         tip = MyExtensions::PosMod(tip + direction, LastTip + 1);
@@ -68,9 +75,8 @@ int LoadingScreen::FittingTip(int tip, int direction) {
 }
 
 std::string LoadingScreen::TipKey(int tip, bool several) {
-    const IContext* event = CONT::WorldEvent.Box().unboxed.Get();
-    const bool chosen = event && event != ContextFree::Inst().get();
-    several = several || (chosen && event == CONT::Multiplayer.Box().unboxed.Get());
+    const IContext* event = NextEvent();
+    several = several || (event && event == CONT::Multiplayer.Box().unboxed.Get());
     return (several ? "[MP_LOADING_TIP_" : "[LOADING_TIP_") + std::to_string(tip) + "]";
 }
 
