@@ -146,6 +146,7 @@ void ScreenRaceEvents::PlaceCar() {
     for (const Ref<GlobeLocation>& location : globe->CurrentOrder())
         if (DueAt(*location)) {
             locationCar->MoveTo(location->Owner());
+            location->Owner().MoveTo(*location->Owner().Parent()); // in front of its neighbours' flags
             locationCar->Switch(true);
         }
 }
