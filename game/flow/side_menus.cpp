@@ -6,8 +6,8 @@
 #include "game/events/multiplayer_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
+#include "game/flow/overlays.h"
 #include "game/flow/quick_race.h"
-#include "game/flow/race_events.h"
 #include "game/ghosts/hot_lap_event.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/presentation/sound/music.h"
@@ -158,7 +158,7 @@ FlowStep F_HotLapEndSegue::MoveOn() {
     RunTime();
     CareerData::RefreshTweaks(); // the lap may have been driven in another league
     if (std::exchange(toSeason, false))
-        return Step<F_RaceEventsScreen>(nullptr, false);
+        return Step<F_ViewSeasonLeaderboard>(Step<F_GameModeInCareer>());
     if (const Ref<WorldEvent> event = CONT::WorldEvent; event && event->raceType == "QuickRace")
         return Step<F_QuickRaceConfig>(nullptr);
     return Step<F_HotLap_Globe>(nullptr);
