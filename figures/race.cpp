@@ -127,7 +127,8 @@ void Tell(const std::string& scene, const Wishes& wishes) {
     std::printf("passes %d, hits %d\n", order.passes, hits);
 }
 
-// How far the laps of a rival who is alone lie apart, in percent, at full effort and with the same fuel.
+// How far the laps of a rival who is alone lie apart, in percent, at full effort, with the same fuel and
+// tyres that do not wear.
 void MeasureSpread(const std::string& scene) {
     constexpr int Laps = 6;
     Race race(scene, Laps + 2);
@@ -137,8 +138,11 @@ void MeasureSpread(const std::string& scene) {
     Vehicle& car = *race.Cars()[0];
     car.fuelTank->refuelOnLap = 1000;
     car.fuelTank->aiLerpStart = car.fuelTank->aiLerpEnd = {0, 30};
-    for (int second = 0; second < 200 * Laps && car.raceRecord->LapsCompleted() < Laps; ++second)
+    for (int second = 0; second < 200 * Laps && car.raceRecord->LapsCompleted() < Laps; ++second) {
         race.Run(1);
+        for (const Ref<Tyre>& tyre : car.wheels)
+            tyre->wear = 0;
+    }
     const std::vector<float>& laps = car.raceRecord->accurateLapTimes;
     if (laps.size() < Laps)
         return Print(("race.spread." + scene).c_str(), 100, "%");
