@@ -4,6 +4,7 @@
 #include "figures/figure.h"
 #include <sys/mman.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 // How a season went, in plain memory that several processes share.
@@ -34,12 +35,12 @@ class SeasonTable {
 public:
     // Each season has a process of its own, as many at once as there are processors to spare.
     explicit SeasonTable(const Wishes& asked) {
-        constexpr int AtOnce = 3;
+        const int atOnce = std::max(static_cast<int>(std::thread::hardware_concurrency()) - 2, 1);
         int running = 0;
         for (std::size_t i = 0; i < Count; ++i) {
             if (!asked.only.empty() && asked.only != League(i))
                 continue;
-            if (running == AtOnce) {
+            if (running == atOnce) {
                 wait(nullptr);
                 --running;
             }

@@ -46,8 +46,9 @@ void BoxCollider::Describe(Type<BoxCollider>& type) {
 }
 
 std::unique_ptr<ColliderForm> BoxCollider::MakeForm(Vec3 scale, bool moves) const {
+    constexpr float Light = 1; // small things that lie about: whole faces take Bullet long in each step
     auto box = std::make_unique<btBoxShape>(Solidly(size * scale * 0.5f));
-    if (moves)
+    if (const Ref<Body> body = moves ? GetBody() : Ref<Body>(); body && body->mass >= Light)
         box->initializePolyhedralFeatures(); // it meets a wall with its whole face, not corner by corner
     return Made(std::move(box));
 }
