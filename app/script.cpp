@@ -20,6 +20,7 @@ const char* const Script::Help =
   type WORDS           types them
   click X Y            the mouse, in shares of the picture from the upper left: 0.5 0.9
   click WORDS          the thing on the screen that holds these words
+  wheel N              turns the mouse's wheel by N notches, below 0 towards a list's end
   finger N [X Y]       puts finger N on the screen there, where it stays; without a place it is lifted
   pads N               plugs in game pads; who was pulled out comes back first
   unplug N             pulls one out
@@ -127,6 +128,8 @@ bool Script::Handle(std::string_view verb, const std::vector<std::string>& words
     } else if (verb == "stick") {
         actor.Pad(pad, PadLeftX, place.x);
         actor.Pad(pad, PadLeftY, place.y);
+    } else if (verb == "wheel") {
+        actor.Wheel(ParseFloat(words[0]).value_or(0));
     } else if (verb == "finger") {
         actor.Finger(which, place, !words[1].empty());
     } else

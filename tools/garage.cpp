@@ -1,4 +1,4 @@
-// What he does in the garage, once after each race: he buys parts for the car, and gives the staff something to do.
+// What he does in the garage, once after each race: he gives the staff something to do, and buys parts for the car.
 #include "engine/base/text.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
@@ -22,9 +22,9 @@ int PriceOn(const std::string& words) {
 } // namespace
 
 bool Player::UseGarage(const std::vector<Option>& options) {
-    if (visit == Visit::Parts && BuyPart(options))
+    if (visit == Visit::Perks && UsePerk(options))
         return true;
-    return visit == Visit::Perks && UsePerk(options);
+    return visit == Visit::Parts && BuyPart(options);
 }
 
 // Who sees that his car will soon be worn out keeps the money for its repair.
@@ -42,7 +42,7 @@ bool Player::TurnPage(const std::vector<Option>& options, std::string_view name)
     if (page == options.end())
         return false;
     if (tries[page->path] > Patient) {
-        visit = visit == Visit::Parts ? Visit::Perks : Visit::Over;
+        visit = visit == Visit::Perks ? Visit::Parts : Visit::Over;
         return false;
     }
     GoTo(*page);
@@ -67,7 +67,7 @@ bool Player::BuyPart(const std::vector<Option>& options) {
         if (isPart(option) && (!next || prices[option.path] < prices[next->path]))
             next = &option;
     if (prices[next->path] > TWK::Bux - Savings()) {
-        visit = Visit::Perks;
+        visit = Visit::Over;
         return false;
     }
     const std::string path = next->path;
@@ -77,8 +77,8 @@ bool Player::BuyPart(const std::vector<Option>& options) {
     return true;
 }
 
-// He fills the free places on the board with the first perk that anybody of the staff has for him, and opens a
-// place that he can pay.
+// He fills the free places on the board with the first perk that anybody of the staff has for him, and opens
+// another place when a perk waits for it.
 bool Player::UsePerk(const std::vector<Option>& options) {
     constexpr std::string_view Staff[] = {"[STAFF_ENGINEER]", "[STAFF_PITCREW]", "[STAFF_COMMERCIAL]"};
     const auto below = [&](std::string_view part) {
@@ -91,7 +91,7 @@ bool Player::UsePerk(const std::vector<Option>& options) {
         if (perk != options.end())
             GoTo(*perk);
         else if (boss == std::size(Staff) || !TurnPage(options, Staff[boss])) {
-            visit = Visit::Over;
+            visit = Visit::Parts;
             Tap("Escape", PadB);
         } else if (aim.empty())
             ++boss;
@@ -101,10 +101,10 @@ bool Player::UsePerk(const std::vector<Option>& options) {
         return TurnPage(options, "[GARAGE_PERKS]");
     for (const Option& place : options)
         if (place.Bears("[SPONSOR_SLOT_EMPTY_DESC]") ||
-            (place.Bears("[SPONSOR_SLOT_LOCKED_DESC]") && PriceOn(place.words) <= TWK::Bux - Savings())) {
+            (place.Bears("[PERK_WAITS]") && PriceOn(place.words) <= TWK::Bux - Savings())) {
             GoTo(place);
             return true;
         }
-    visit = Visit::Over;
+    visit = Visit::Parts;
     return false;
 }

@@ -76,15 +76,20 @@ private:
     bool SeekEvent(const std::vector<Option>& options);
     float Worth(const Option& option) const;
     void GoTo(const Option& option);
+    bool ScrollTo(const Option& option);
     void GoOn();
+
+    // ---- his fingers ----
+    static constexpr int Rest = 20, Brief = 3; // frames between two presses; that one takes
     void TypeName();
+    void Click(Vec2 at); // pixels from the lower left
     void Tap(const char* key, PadPart button);
     void Press(const std::string& key, int frames);
     void Do(std::function<void()> act, int frames) { deeds.push_back({std::move(act), frames}); }
     void Tell(const std::string& what);
 
     // ---- in the garage ----
-    enum class Visit { Parts, Perks, Over };
+    enum class Visit { Perks, Parts, Over };
     bool UseGarage(const std::vector<Option>& options);
     bool TurnPage(const std::vector<Option>& options, std::string_view name);
     bool BuyPart(const std::vector<Option>& options);
@@ -126,7 +131,7 @@ private:
     int races = 0;
     std::map<std::string, int> prices; // of parts, as he last read them
     std::string asked, part;           // that he has just pressed; that the offer is about
-    Visit visit = Visit::Parts;        // what he still wants there before the next race
+    Visit visit = Visit::Perks;        // what he still wants there before the next race
     std::size_t boss = 0;              // of the staff: whom he asks next for a perk
     std::vector<std::string> told;     // keys that the last lesson named
     std::size_t lesson = 0;

@@ -56,6 +56,13 @@ void Actor::Button(bool down) {
     SDL_PushEvent(&event);
 }
 
+void Actor::Wheel(float notches) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEWHEEL;
+    event.wheel.preciseY = notches;
+    SDL_PushEvent(&event);
+}
+
 void Actor::Finger(int finger, Vec2 share, bool down) {
     SDL_Event event{};
     event.type = down ? SDL_FINGERDOWN : SDL_FINGERUP;

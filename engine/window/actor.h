@@ -13,6 +13,7 @@ public:
     void Key(std::string_view name, bool down);     // as AllKeys has it; a letter is typed as well
     void Point(Vec2 pixel);                         // from the upper left
     void Button(bool down);                         // the mouse's left one
+    void Wheel(float notches);                      // below 0: on towards a list's end
     void Finger(int finger, Vec2 share, bool down); // in shares of the picture from the upper left
 
     // Pads are numbered from 0 in the order in which they came.
