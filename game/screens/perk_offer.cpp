@@ -1,13 +1,14 @@
 #include "game/screens/perk_offer.h"
 #include "engine/base/log.h"
 #include "engine/base/shuffle.h"
-#include "engine/routine/waits.h"
+#include "engine/canvas/control.h"
 #include "engine/scene/world.h"
 #include "game/career/cast_list.h"
 #include "game/career/perk.h"
 #include "game/career/perk_registry.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
+#include "game/race/presses.h"
 #include "game/screens/rows.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/settings.h"
@@ -77,6 +78,7 @@ void Screen_AllTrophiesDilemma::Enter() {
     }
     Log(Level::Information, "Showing Dilemma Screen");
     SceneScreen::Enter();
+    MarkChoice();
     if (accessories)
         accessories->Switch(true);
     SetRowText(Owner(), "Text_Perk1_Title", MyExtensions::Loc(perk1->Title()));
@@ -86,8 +88,20 @@ void Screen_AllTrophiesDilemma::Enter() {
     StartRoutine(Choose());
 }
 
+// What was taken bears a tick, and the other one can't be taken any more.
+void Screen_AllTrophiesDilemma::MarkChoice() {
+    for (const int which : {1, 2})
+        if (const Ref<Object> offer = Owner().Find("Offer " + std::to_string(which)))
+            if (const Ref<Control> take = Below<Control>(*offer)) {
+                take->Choose(outcome == which);
+                take->Allow(outcome < 0 || outcome == which);
+            }
+}
+
 Routine Screen_AllTrophiesDilemma::Choose() {
+    constexpr double Look = 2; // seconds in which the two show what they think of it
     co_await Until([this] { return outcome > 0; });
+    MarkChoice();
     const bool first = outcome == 1;
     const Ref<Perk> perk = first ? perk1 : perk2;
     const Ref<StaffCharacter> chosen = first ? staff1 : staff2, other = first ? staff2 : staff1;
@@ -104,7 +118,7 @@ Routine Screen_AllTrophiesDilemma::Choose() {
     }
     perk->owned = true;
     PerkRegistry::CheckForUpgradedPerks();
-    co_await Seconds(2);
+    co_await SecondsOrPress(&Owner().InWorld(), Look);
     Leave();
     if (accessories)
         accessories->Switch(false);

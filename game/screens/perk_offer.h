@@ -22,5 +22,6 @@ public:
 private:
     List<Ref<Perks::Perk>> FindOffer();
     void PreferNewTypes(List<Ref<Perks::Perk>>& offer);
+    void MarkChoice();
     Routine Choose();
 };

@@ -15,7 +15,6 @@
 #include "game/tweaks/career.h"
 #include "game/tweaks/garage.h"
 #include "game/tweaks/story.h"
-#include "game/ui/menu_stack.h"
 #include "game/ui/widgets/relationship_feed.h"
 
 using MyExtensions::Loc;
@@ -244,8 +243,7 @@ Routine InterviewFalloutDroplet::Execute() {
     Hullabaloo::AutoPlay(Answer() == 1 ? opt1Sound : opt2Sound);
     if (meter)
         meter->Switch(true);
-    co_await Seconds(2);
-    MenuStack::SPop();
+    co_await LeaveScreen(Ending::Lingers);
     CareerData::Save(""); // the next stories may take long, and lead through the garage
 }
 
