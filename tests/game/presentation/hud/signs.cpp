@@ -33,6 +33,18 @@ protected:
         context.vehicle->racePosition = grains > 0 ? 2 : 1;
         rival.racePosition = grains > 0 ? 1 : 2;
     }
+    ProximityAlert& AddAlert(const Vec3& place) { // beside the sign's others, for a car that is there
+        Object& alert = sign.AddChild(Name("Alert"));
+        alert.Add<Rect>();
+        LocationTracker& tracker = alert.Add<LocationTracker>();
+        tracker.target = world.Scene().AddChild(Name("Target"));
+        tracker.target->at = place;
+        tracker.trackFrom = context.mainCamera;
+        ProximityAlert& shown = alert.Add<ProximityAlert>();
+        shown.racingContext = context;
+        shown.trackedVehicle = rival;
+        return shown;
+    }
 };
 
 TEST_F(Signs, FollowThingsUpToTheEdgeOfTheView) {
@@ -136,17 +148,9 @@ TEST_F(Signs, ArrowsStandAboveReadoutsAndBesideEachOther) {
     sign.Add<SignRoom>().readouts = {readout.Get<Rect>()};
     List<Ref<Object>> arrows;
     for (const Vec3& place : {Vec3(20, -4, 4), Vec3(20, -4, 4), Vec3(20, 0, 4)}) {
-        Object& arrow = sign.AddChild(Name("Arrow"));
-        arrow.Add<Rect>();
-        LocationTracker& tracker = arrow.Add<LocationTracker>();
-        tracker.target = world.Scene().AddChild(Name("Target"));
-        tracker.target->at = place;
-        tracker.trackFrom = context.mainCamera;
-        ProximityAlert& alert = arrow.Add<ProximityAlert>();
-        alert.mainArrow = arrow.AddChild(Name("Main")).Add<Image>();
-        alert.racingContext = context;
-        alert.trackedVehicle = rival;
-        arrows.push_back(arrow);
+        ProximityAlert& alert = AddAlert(place);
+        alert.mainArrow = alert.Owner().AddChild(Name("Main")).Add<Image>();
+        arrows.push_back(alert.Owner());
     }
     canvas.Wake();
     sign.Wake();
@@ -169,16 +173,9 @@ TEST_F(Signs, AFriendsHelmetHidesNoOther) {
     Lead(10);
     List<Ref<Rect>> helmets;
     for (const Vec3& place : {Vec3(0.1f, 0, 30), Vec3(0, 0, 15), Vec3(-9, 0, 30)}) {
-        Object& helmet = sign.AddChild(Name("Near"));
-        helmets.push_back(helmet.Add<Rect>());
-        LocationTracker& tracker = helmet.Add<LocationTracker>();
-        tracker.target = world.Scene().AddChild(Name("Target"));
-        tracker.target->at = place;
-        tracker.trackFrom = context.mainCamera;
-        ProximityAlert& alert = helmet.Add<ProximityAlert>();
-        alert.playerHelmet = helmet.AddChild(Name("Who")).Add<Image>();
-        alert.racingContext = context;
-        alert.trackedVehicle = rival;
+        ProximityAlert& alert = AddAlert(place);
+        alert.playerHelmet = alert.Owner().AddChild(Name("Who")).Add<Image>();
+        helmets.push_back(alert.Owner().Get<Rect>());
     }
     canvas.Wake();
     sign.Wake();
