@@ -4,7 +4,7 @@ namespace art {
 const std::vector<Team>& Teams() {
     static const std::vector<Team> t{
         {"Ember", "NORTHLINE", "wobble oil", 0xe0161e, 0xffffff, 0x14161c, 0, 7, 0xffd21a},
-        {"Brume", "VOLTA NINE", "TORQUE+", 0x0b3ec8, 0xffcf1a, 0xffffff, 1, 12, 0xff5a1f},
+        {"Brume", "VOLTA NINE", "TORQUE+", 0x0b3ec8, 0xffcf1a, 0xffffff, 5, 12, 0xff5a1f},
         {"Ostra", "KURVENWERK", "Meridian", 0xffc800, 0x15181e, 0xe0161e, 2, 3, 0x1db6c9},
         {"Verdane", "HALCYON", "pit stop cola", 0x0d9a4e, 0xf6f6f0, 0xffcf1a, 3, 21, 0xf6f6f0},
         {"Tangerin", "MERIDIAN", "Northline", 0xff5200, 0x13305e, 0xffffff, 4, 5, 0x13305e},
