@@ -108,7 +108,7 @@ void ShowFull(int slot, RacingDriver& driver) {
     Context::Box(tweak + "Car", car);
     const Ref<WorldEvent> round = NextGrandPrix();
     const Ref<TrackData> next = round ? TrackDataLibrary::Find(round->trackName) : Ref<TrackData>();
-    const std::string league = Loc("[TROPHIES_T" + std::to_string(TWK::MaxLeagueUnlocked) + "]");
+    const std::string league = Loc("[TROPHIES_T" + std::to_string(TWK::LeagueNumber) + "]");
     TellOf(slot, TWK::Difficulty_Pro == 1 ? league + ", " + Loc("[SLOT_PRO]") : league,
            std::to_string(CONT::Tier ? CONT::Tier->CurrentSeason() : 1), next ? CircuitAlone(*next) : "-");
     Tweaks::SetInt(tweak + "Bux", TWK::Bux);
