@@ -22,12 +22,12 @@ public:
     // The key's name tells what it types, behind "Button_Key_"; DELETE, CAPS and ENTER are none of these.
     void PressByTransform(Ref<Object> key);
 
-    void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
     static void Describe(Type<OnScreenKeyboard>& type);
 
 private:
+    void Arrange();
     Object& Active() const;
     void ShowActive();
     Routine ShowLater();
