@@ -40,6 +40,7 @@ void OnlineRoom::End(const std::string& why) {
     wire.reset(); // says goodbye
     own = master = 0;
     players.clear();
+    others = {};
     left.Tell(why);
 }
 
@@ -115,6 +116,12 @@ void OnlineRoom::Hear(std::string_view bytes) {
         return Welcome(message);
     if (own == 0)
         throw Fault("a room did not welcome us");
+    if (kind == RoomTalk::Others) {
+        others.racing = message.Byte() != 0;
+        others.names = CleanTyped(message.Text(RoomLimits::Argument), RoomLimits::Names);
+        message.End();
+        return othersChanged.Tell();
+    }
     const int number = message.Int();
     const auto known = std::ranges::find(players, number, &Player::number);
     if (kind == RoomTalk::Entered) {

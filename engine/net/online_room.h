@@ -51,6 +51,13 @@ public:
     int Master() const { return master; }
     bool IsMaster() const { return own != 0 && own == master; }
 
+    // Players in the room into which newcomers are led first, when that is another one.
+    struct Others {
+        std::string names;   // "Ada, Ben"; empty: there is none
+        bool racing = false; // nobody can come in just now
+    };
+    const Others& Elsewhere() const { return others; }
+
     // ---- what is told to all; a master's word is law ----
     void SetValue(int whose, const std::string& key, const std::string& value); // 0: the room's
     void Call(const std::string& what, const std::string& with);                // comes back to oneself too
@@ -62,6 +69,7 @@ public:
     Signal<const std::string&> left; // why; empty: on own wish
     Signal<const Player&> entered, went;
     Signal<int> masterChanged;
+    Signal<> othersChanged;
     Signal<const Player&, const std::string&, const std::string&> valueChanged, called;
     Signal<const Player&, const std::string&> shared;
     Signal<const std::string&> scene;
@@ -85,4 +93,5 @@ private:
     int server = 0, own = 0, master = 0;
     double calledAt = 0;
     std::vector<Player> players;
+    Others others;
 };

@@ -70,6 +70,7 @@ void RoomServer::Hear(int peer, std::string_view bytes) {
     if (kind == RoomTalk::Close && master) {
         room.closed = message.Byte() != 0;
         message.End();
+        TellOfOthers(room.version);
     } else if (kind == RoomTalk::Value) {
         SetValue(peer, player, room, message);
     } else if (kind == RoomTalk::Call) {
@@ -152,6 +153,7 @@ void RoomServer::Join(int peer, Player& player, ByteReader& message) {
     for (const int each : room.peers)
         for (const auto& [key, value] : players[each].values)
             wire.Send(peer, ValueNews(players[each].number, players[each].number, key, value).bytes, true);
+    TellOfOthers(version);
 }
 
 void RoomServer::Leave(int peer) {
@@ -165,14 +167,31 @@ void RoomServer::Leave(int peer) {
     Room& room = rooms.at(gone.room);
     const bool master = room.peers.front() == peer;
     std::erase(room.peers, peer);
+    const std::string version = room.version;
     if (room.peers.empty()) {
         rooms.erase(gone.room);
-        return;
+        return TellOfOthers(version);
     }
     ByteWriter went = Begin(RoomTalk::Went), next = Begin(RoomTalk::Master);
     TellAll(room, went.Int(gone.number));
     if (master)
         TellAll(room, next.Int(players[room.peers.front()].number));
+    TellOfOthers(version);
+}
+
+// Who came while the others raced has a room of his own. He learns where they are, and when he can come to them.
+void RoomServer::TellOfOthers(const std::string& version) {
+    const Room* first = nullptr;
+    for (const auto& [number, room] : rooms) {
+        if (room.version != version)
+            continue;
+        std::string names;
+        for (const int peer : first ? first->peers : std::vector<int>())
+            names += (names.empty() ? "" : ", ") + players.at(peer).name;
+        TellAll(room, Begin(RoomTalk::Others).Byte(first && first->closed).Text(names));
+        if (!first && (room.closed || static_cast<int>(room.peers.size()) < room.most))
+            first = &room;
+    }
 }
 
 void RoomServer::TellAll(const Room& room, const ByteWriter& message, bool mustArrive, int but) {

@@ -39,6 +39,7 @@ private:
     void Join(int peer, Player& player, ByteReader& message);
     void SetValue(int peer, const Player& player, Room& room, ByteReader& message);
     void Leave(int peer);
+    void TellOfOthers(const std::string& version);
     int RoomFor(const std::string& version, int most);
     std::string FreeName(const Room& room, const std::string& wish) const;
     void TellAll(const Room& room, const ByteWriter& message, bool mustArrive = true, int but = 0);

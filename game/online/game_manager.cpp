@@ -41,6 +41,7 @@ void GameManager::OnCreated() {
         room.went.Hear([this](const OnlineRoom::Player& who) { Announce("[ONLINE_GONE]", who.name); }));
     listeners.push_back(
         room.masterChanged.Hear([this](int master) { Announce("[ONLINE_RUNS]", NameOf(master)); }));
+    listeners.push_back(room.othersChanged.Hear([this] { changed.Tell(); }));
     listeners.push_back(room.called.Hear([this](const OnlineRoom::Player& who, const std::string& call,
                                                 const std::string& value) { OnCall(who, call, value); }));
     listeners.push_back(room.scene.Hear([this](const std::string& track) { OnScene(track); }));

@@ -51,8 +51,9 @@ void Launcher::Describe(Type<Launcher>& type) {
         .field("notice", &Launcher::notice)
         .field("help", &Launcher::help)
         .field("chat", &Launcher::chat);
+    type.field("elsewhere", &Launcher::elsewhere).field("joinOthers", &Launcher::joinOthers);
     type.operation("Connect", &Launcher::Connect).operation("Disconnect", &Launcher::Disconnect);
-    type.operation("GoBack", &Launcher::GoBack);
+    type.operation("GoBack", &Launcher::GoBack).operation("JoinOthers", &Launcher::JoinOthers);
     type.operation("StartRace", &Launcher::StartRace).operation("SetTrackName", &Launcher::SetTrackName);
     type.operation("NudgeTrack", &Launcher::NudgeTrack);
     type.operation("ToggleInfiniteCatchup", &Launcher::ToggleInfiniteCatchup);
@@ -134,6 +135,11 @@ void Launcher::Disconnect() {
     Room(*this).Leave();
 }
 
+void Launcher::JoinOthers() {
+    Disconnect();
+    Connect();
+}
+
 void Launcher::GoBack() {
     for (const Ref<TextField>& field : Owner().GetAll<TextField>())
         if (field->Editing()) {
@@ -184,6 +190,11 @@ void Launcher::Refresh() {
     wait->Owner().Switch(!Room(*this).IsMaster());
     wait->Set(
         Locale::Get(MyExtensions::WithParams("[ONLINE_WAIT]", GameManager::NameOf(Room(*this).Master()))));
+    const OnlineRoom::Others& others = Room(*this).Elsewhere();
+    elsewhere->Owner().Parent()->Switch(!others.names.empty());
+    elsewhere->Set(Locale::Get(MyExtensions::WithParams(
+        others.racing ? "[ONLINE_OTHERS_RACE]" : "[ONLINE_OTHERS_OPEN]", others.names)));
+    joinOthers->Switch(!others.racing);
     finiteInfiniteButton->Set(Locale::Get(
         manager.rules.Get(RoomRules::InfiniteCatchup) == 1 ? "[ONLINE_INFINITE]" : "[ONLINE_LIMITED]"));
     for (int rule = RoomRules::LeaderBoost; rule < RoomRules::Count; ++rule)

@@ -18,13 +18,16 @@ public:
     Ref<Text> finiteInfiniteButton;
     Ref<TextField> leaderBoostRefill, catchupBoostRefill, rubberBandRange, rubberBandStrength;
     Ref<TextField> nameField, addressField;
-    Ref<Text> wait;   // for the master, who alone can start
-    Ref<Text> notice; // why the player is back
-    Ref<Text> help;   // how to meet somebody
+    Ref<Text> wait;         // for the master, who alone can start
+    Ref<Text> notice;       // why the player is back
+    Ref<Text> help;         // how to meet somebody
+    Ref<Text> elsewhere;    // where the others are whom he has missed
+    Ref<Object> joinOthers; // a button
     Ref<ChatBox> chat;
 
     void Connect();
     void Disconnect(); // back to the beginning
+    void JoinOthers(); // who are in another room
     void GoBack();     // ends what is being typed; else one step back
     void StartRace();
     void SetTrackName(const std::string& name);

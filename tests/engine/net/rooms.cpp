@@ -74,7 +74,14 @@ TEST_F(Rooms, WhoComesLaterMeetsWhoIsThere) {
     ada.room.Close();
     ada.room.Call("Say", "closed");
     ASSERT_TRUE(Soon([&] { return !ben.heard.empty(); }));
-    EXPECT_EQ(Enter("Cleo").room.Players().size(), 1u);
+    Guest& cleo = Enter("Cleo");
+    EXPECT_EQ(cleo.room.Players().size(), 1u);
+    const OnlineRoom::Others& others = cleo.room.Elsewhere(); // whom she has missed
+    EXPECT_TRUE(Soon([&] { return others.racing && others.names == "Ada, Ben"; }));
+    ada.room.Leave();
+    ben.room.Close(false);
+    EXPECT_TRUE(Soon([&] { return !others.racing && others.names == "Ben"; }));
+    EXPECT_EQ(ben.room.Elsewhere().names, "") << "nobody has to come to whoever was late";
 }
 
 TEST_F(Rooms, AllReadTheSameNamesWhoeverHasLeft) {
