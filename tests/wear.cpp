@@ -1,4 +1,5 @@
-// What fails on a player's car, and what undoes it.
+// What fails on cars, and what undoes it.
+#include "game/car/failures.h"
 #include "game/events/events.h"
 #include "game/race/kinds/mirror.h"
 #include "game/race/pits/wear_monitor.h"
@@ -56,6 +57,37 @@ TEST(Wear, ARewindMakesBrokenPartsWhole) {
         race.world.Frame(0);
         EXPECT_EQ(race.Spoilt(), whole) << time;
     }
+}
+
+TEST(Wear, ARivalsFailureIsWoundBackAndComesAgain) {
+    Driven race;
+    WorldEvent::Current()->laps = 1; // so that it comes soon
+    Vehicle& rival = *std::ranges::find_if(PositionTracker::inst->carsInRaceOrder, [](const auto& car) {
+                          return !car->racingContext;
+                      })->Get();
+    MechanicalFailure& failure = *rival.Owner().Get<MechanicalFailure>();
+    ISnapshot* const parts[] = {&failure, rival.trackCounter.Get()};
+    ISnapshot::Floats before(40);
+    std::size_t stored = 0, read = 0;
+    for (ISnapshot* part : parts)
+        part->Store(before, stored);
+    const auto crooked = [&] {
+        return std::ranges::any_of(rival.wheels,
+                                   [](const auto& tyre) { return tyre->toe != 0 || tyre->bend != Vec3(0); });
+    };
+    MechanicalFailure::forceTeamFailure = rival.control->team;
+    failure.StartRoutine(failure.Fail(MechanicalFailure::SuspensionFailure));
+    for (int time = 1; time <= 2; ++time) {
+        for (int second = 0; second < 60 && !rival.chassis->broken; ++second)
+            race.Run(1);
+        EXPECT_TRUE(rival.chassis->broken && crooked()) << time;
+        read = 0;
+        for (ISnapshot* part : parts)
+            part->Retrieve(before, read);
+        race.world.Frame(0);
+        EXPECT_FALSE(rival.chassis->broken || crooked()) << time;
+    }
+    MechanicalFailure::forceTeamFailure = {};
 }
 
 TEST(Wear, ARepairEndsAFailure) {

@@ -227,10 +227,34 @@ void MechanicalFailure::Break(Kind kind, std::size_t wheel) {
     case SuspensionFailure:
         breakPart(vehicle->chassis);
         WearMonitor::BuckleWheel(*vehicle, static_cast<int>(wheel), 3);
-        vehicle->wheels[wheel]->toe = Chance().Between(-3, 3);
+        bent = vehicle->wheels[wheel];
+        bend = bent->bend;
+        bent->toe = toe = Chance().Between(-3, 3);
         break;
     case GearboxFailure:
         breakPart(vehicle->gearbox);
         break;
     }
+}
+
+bool MechanicalFailure::Include() {
+    return !vehicle->racingContext;
+}
+
+void MechanicalFailure::Store(Floats& buffer, std::size_t& offset) {
+    MyExtensions::Push(buffer, offset, vehicle->chassis->broken);
+    MyExtensions::Push(buffer, offset, vehicle->gearbox->broken);
+}
+
+void MechanicalFailure::Retrieve(const Floats& buffer, std::size_t& offset) {
+    const auto bringBack = [&](auto& part) {
+        part.broken = MyExtensions::PullBool(buffer, offset);
+        part.damage = part.broken ? 100 : 0;
+    };
+    bringBack(*vehicle->chassis);
+    bringBack(*vehicle->gearbox);
+    if (!bent)
+        return;
+    bent->Bend(vehicle->chassis->broken ? bend : Vec3(0));
+    bent->toe = vehicle->chassis->broken ? toe : 0;
 }

@@ -34,7 +34,7 @@ struct BreakdownRecord {
     int severity = 0;        // 0: nothing happened
 };
 
-class MechanicalFailure : public Component {
+class MechanicalFailure : public Component, public ISnapshot {
 public:
     enum Kind { BlowOut, EngineFailure, BrakeFailure, SuspensionFailure, GearboxFailure };
 
@@ -45,6 +45,11 @@ public:
 
     static void ChoosePotentialFailures(World& world); // four teams of the grid
     Routine Fail(Kind kind);
+
+    // A rival's chassis and gearbox: engine and brakes do it themselves, and players' cars in their contexts.
+    bool Include() override;
+    void Store(Floats& buffer, std::size_t& offset) override;
+    void Retrieve(const Floats& buffer, std::size_t& offset) override;
     void OnStarted() override;
     static void Describe(Type<MechanicalFailure>& type);
 
@@ -53,4 +58,8 @@ private:
     void Break(Kind kind, std::size_t wheel);
     void Begin(Kind kind) { StartRoutine(Fail(kind)); }
     Random& Chance() const { return Owner().InWorld().random; }
+
+    Ref<Tyre> bent; // by the suspension
+    Vec3 bend{0};
+    float toe = 0;
 };
