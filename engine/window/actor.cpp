@@ -72,12 +72,17 @@ void Actor::Finger(int finger, Vec2 share, bool down) {
     SDL_PushEvent(&event);
 }
 
-void Actor::AddPad(const char* name, int product) {
-    std::size_t place = 0; // who was pulled out comes back
+std::size_t Actor::FreePlace() { // who was pulled out comes back
+    std::size_t place = 0;
     while (HasPad(place))
         ++place;
     if (place == pads.size())
         pads.push_back(std::make_unique<VirtualPad>());
+    return place;
+}
+
+void Actor::AddPad(const char* name, int product) {
+    const std::size_t place = FreePlace();
     SDL_VirtualJoystickDesc about{};
     about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
     about.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
@@ -91,6 +96,24 @@ void Actor::AddPad(const char* name, int product) {
         static_cast<VirtualPad*>(pad)->shaken = Vec2(left, right) / 65535.0f;
         return 0;
     };
+    PlugIn(place, about);
+}
+
+void Actor::AddWheel() {
+    const std::size_t place = FreePlace();
+    SDL_VirtualJoystickDesc about{};
+    about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+    about.type = SDL_JOYSTICK_TYPE_WHEEL;
+    about.naxes = 4;
+    about.nbuttons = 8;
+    about.nhats = 1;
+    about.vendor_id = 0x1235;
+    about.name = "Wheel";
+    PlugIn(place, about);
+}
+
+void Actor::PlugIn(std::size_t place, const SDL_VirtualJoystickDesc& about) {
+    pads[place]->wheel = about.type == SDL_JOYSTICK_TYPE_WHEEL;
     pads[place]->stick = SDL_JoystickOpen(SDL_JoystickAttachVirtualEx(&about));
     if (!HasPad(place))
         throw Fault(std::string("no pad can be plugged in: ") + SDL_GetError());
@@ -112,6 +135,8 @@ void Actor::RemovePad(std::size_t pad) {
 void Actor::Pad(std::size_t pad, PadPart part, float value) {
     if (!HasPad(pad))
         throw Fault("there is no pad " + std::to_string(pad + 1));
+    if (pads[pad]->wheel)
+        return TurnWheel(pads[pad]->stick, part, value);
     if (part < PadButtonCount) {
         SDL_JoystickSetVirtualButton(pads[pad]->stick, part, value > 0.5f);
         return;
@@ -121,4 +146,42 @@ void Actor::Pad(std::size_t pad, PadPart part, float value) {
     const float raw = trigger ? value * 2 - 1 : upward ? -value : value;
     SDL_JoystickSetVirtualAxis(pads[pad]->stick, part - PadButtonCount,
                                static_cast<Sint16>(std::clamp(raw, -1.0f, 1.0f) * 32767));
+}
+
+// Where a wheel has what a pad has. A pedal rests at the upper end of its way.
+void Actor::TurnWheel(SDL_Joystick* stick, PadPart part, float value) {
+    const auto axis = [&](int number, float way) {
+        SDL_JoystickSetVirtualAxis(stick, number, static_cast<Sint16>(std::clamp(way, -1.0f, 1.0f) * 32767));
+    };
+    const auto button = [&](int number) { SDL_JoystickSetVirtualButton(stick, number, value > 0.5f); };
+    const auto hat = [&](int way) {
+        SDL_JoystickSetVirtualHat(stick, 0, static_cast<Uint8>(value > 0.5f ? way : SDL_HAT_CENTERED));
+    };
+    switch (part) {
+    case PadLeftX:
+        return axis(0, value);
+    case PadRightTrigger:
+        return axis(2, 1 - 2 * value);
+    case PadLeftTrigger:
+        return axis(3, 1 - 2 * value);
+    case PadLeftShoulder:
+        return button(4);
+    case PadRightShoulder:
+        return button(5);
+    case PadBack:
+        return button(6);
+    case PadStart:
+        return button(7);
+    case PadUp:
+        return hat(SDL_HAT_UP);
+    case PadRight:
+        return hat(SDL_HAT_RIGHT);
+    case PadDown:
+        return hat(SDL_HAT_DOWN);
+    case PadLeft:
+        return hat(SDL_HAT_LEFT);
+    default:
+        if (part <= PadY)
+            button(part);
+    }
 }

@@ -18,6 +18,7 @@ public:
 
     // Pads are numbered from 0 in the order in which they came.
     void AddPad(const char* name = "Pad", int product = 0); // one of a kind; 0: by its number
+    void AddWheel(); // a steering wheel, numbered with the pads: its pedals are their triggers
     void RemovePad(std::size_t pad);
     bool HasPad(std::size_t pad) const { return pad < pads.size() && pads[pad]->stick; }
     Vec2 Shaken(std::size_t pad) const { return pads.at(pad)->shaken; } // its left and right motor, 0 to 1
@@ -28,7 +29,11 @@ private:
     struct VirtualPad {
         struct _SDL_Joystick* stick = nullptr; // null: pulled out
         Vec2 shaken;
+        bool wheel = false;
     };
+    std::size_t FreePlace();
+    void PlugIn(std::size_t place, const struct SDL_VirtualJoystickDesc& about);
+    static void TurnWheel(struct _SDL_Joystick* stick, PadPart part, float value);
     Vec2 at;
     std::vector<std::unique_ptr<VirtualPad>> pads;
 };

@@ -119,6 +119,28 @@ TEST_F(Pads, OneThatNobodyKnowsCanDrive) {
     }
 }
 
+// A pedal that counts as a stick would hold the menus' light while nobody touches it.
+TEST_F(Pads, AWheelHasPedals) {
+    Actor driver;
+    driver.AddWheel();
+    const auto moved = [&] {
+        Frames();
+        std::vector<int> parts;
+        for (int part = 0; const float value : input.Pads().at(0).parts) {
+            if (std::abs(value) > 0.01f)
+                parts.push_back(part);
+            ++part;
+        }
+        return parts;
+    };
+    EXPECT_EQ(moved(), std::vector<int>());
+    for (const PadPart part : {PadLeftX, PadRightTrigger, PadLeftTrigger, PadA, PadStart, PadUp}) {
+        driver.Pad(0, part, 1);
+        EXPECT_EQ(moved(), std::vector<int>{part});
+        driver.Pad(0, part, 0);
+    }
+}
+
 TEST_F(Pads, ShakingOfOneFrameComesTogether) {
     Plug pad("Pad", 1);
     Frames();
