@@ -105,7 +105,9 @@ std::string RacingDriver::BuffMessage() const {
     int offer = 2; // each of the three lenders has words of his own
     while (offer > 0 && Buffs::Driver(offer).Get() != this)
         --offer;
-    return Buffs::ActiveBuffDriver() ? Locale::Get(key + "_LOCKED]") : Locale::GetAlt(key + "]", offer);
+    const Ref<RacingDriver> lender = Buffs::ActiveBuffDriver();
+    return lender.Get() == this ? Locale::Get(key + "_LENT]")
+                                : Locale::GetAlt(key + (lender ? "_LOCKED]" : "]"), offer);
 }
 
 Ref<RacingDriver> RacingDriver::LookUpFromId(int driverId) {
