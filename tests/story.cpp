@@ -273,6 +273,8 @@ TEST_F(Stories, TheReporterAsks) {
     CONT::Tier->seasonProgress = 4;
     Rival(2).teamData->championshipPoints = player.prevChampionshipPoints = 30;
     EXPECT_NE(Tell("LeadChanged", 1).find(Rival(2).lastName), said.npos) << "who leads now";
+    CONT::WorldEvent->raceType = "Elimination";
+    EXPECT_EQ(Tell("LeadChanged", 1), "") << "only a grand prix moves the table";
     Perks::PerkRegistry::shadyShield = 1;
 }
 
