@@ -20,6 +20,22 @@ void PaintRain(Painter& painter, const Colours&) {
     painter.Pop();
 }
 
+// The sun looks over a cloud that rains already: it may become either.
+void PaintChangeable(Painter& painter, const Colours&) {
+    const Vec2 sun(-8, -10);
+    for (const bool edge : {true, false}) {
+        painter.Fill(Path::Disc(sun.x, sun.y, edge ? 14 : 10.5f), edge ? Ink : Gold);
+        for (int ray = 0; ray < 8; ++ray) {
+            painter.Push(sun, static_cast<float>(ray) * 45);
+            painter.Line("M14 0 H17", edge ? Ink : Gold, edge ? 8 : 4);
+            painter.Pop();
+        }
+    }
+    painter.Push({4, 3}, 0, Vec2(0.84f));
+    PaintRain(painter, {});
+    painter.Pop();
+}
+
 // Seen from above, on its way to the right.
 void PaintPlane(Painter& painter, const Colours&) {
     Outlined(painter,
@@ -45,5 +61,6 @@ Sprite Centred(Vec2 half, void (*paint)(Painter&, const Colours&)) {
 void AddWeatherSigns(SpriteTable& table) {
     table["icon/cloud"] = Centred(Vec2(27), PaintCloud);
     table["icon/rain"] = Centred(Vec2(27), PaintRain);
+    table["icon/changeable"] = Centred(Vec2(27), PaintChangeable);
     table["icon/plane"] = Centred(Vec2(34), PaintPlane);
 }
