@@ -82,8 +82,11 @@ void UpgradeShop::ShowSlot(std::size_t slot) {
         SetRowText(card, "Text_Select", Loc("[SELECT]"));
     } else {
         slotStates[slot] = Closed;
-        const bool waits = number == TWK::UnlockedPerkSlots && OneWaits();
-        SetRowText(card, "Text_Perk_Desc", Loc(waits ? "[PERK_WAITS]" : "[SPONSOR_SLOT_LOCKED_DESC]"));
+        const bool next = number == TWK::UnlockedPerkSlots;
+        SetRowText(card, "Text_Perk_Desc",
+                   Loc(!next        ? "[SPONSOR_SLOT_LATER_DESC]"
+                       : OneWaits() ? "[PERK_WAITS]"
+                                    : "[SPONSOR_SLOT_LOCKED_DESC]"));
         SetRowText(card, "Text_Perk_ECSTATIC EFFECT ACTIVE", "");
         SetRowText(card, "Text_Buy", MyExtensions::Delimit(Economy::PerkSlotCost(number)));
     }

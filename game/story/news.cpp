@@ -54,6 +54,16 @@ std::pair<int, int> TwoRivals(Random& chance) {
     const int one = chance.Whole(0, Story::Rivals);
     return {one, (one + chance.Whole(1, Story::Rivals)) % Story::Rivals};
 }
+
+// Each comes once before one comes again. No two careers need begin with the same.
+std::string OtherTierStory(Random& chance) {
+    constexpr int Stories = 9;
+    if (TWK::OtherTierNewsIndex == 0)
+        TWK::OtherTierNewsIndex = Stories * chance.Whole(1, 20);
+    const int story = ShuffledRange(TWK::OtherTierNewsIndex, Stories);
+    ++TWK::OtherTierNewsIndex;
+    return WithParams("[OTHER_TIER_NEWS]", "[OTHER_TIER_NEWS_" + std::to_string(story) + "]");
+}
 } // namespace
 
 Value NewsReader::Contextualise(std::string_view key) {
@@ -165,7 +175,7 @@ bool OtherTierNewsDroplet::CooledDown() {
     const auto& teams = league->Get<RaceData>()->teamsInRace;
     Context::Box("Rival1", teams[static_cast<std::size_t>(one)]->driver.Get());
     Context::Box("Rival2", teams[static_cast<std::size_t>(other)]->driver.Get());
-    Panel("[OTHER_TIER_NEWS_TITLE]", "Neutral", "[OTHER_TIER_NEWS]");
+    Panel("[OTHER_TIER_NEWS_TITLE]", "Neutral", OtherTierStory(Chance()));
     return true;
 }
 

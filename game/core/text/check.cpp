@@ -30,6 +30,7 @@ constexpr Family Families[] = {
     {"[NEWS_PROBLEM_", Abilities, "]"},
     {"[NEWS_INCREASED_", Abilities, "]"},
     {"[NEWS_OTHERNEWS_BODY_", "0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14", "]"},
+    {"[OTHER_TIER_NEWS_", "0, 1, 2, 3, 4, 5, 6, 7, 8", "]"},
     {"[RELIABILITY_REQUEST_", Failures, "]"},
     {"[RELIABILITY_PITMESSAGE_", Failures, "]"},
     {"[DILEMMA_", "ENGINEER, COMMERCIAL, PITCREW", UpTo6},
