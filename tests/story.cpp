@@ -26,6 +26,7 @@
 #include "game/story/tag_database.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/twk.h"
 #include "tests/whole_game.h"
@@ -382,6 +383,31 @@ TEST_F(Stories, TheSponsorJudgesTheLastPlace) {
     EXPECT_EQ(judges(7, Goal), "[SPONSOR_DISPLEASED_TITLE]");
     EXPECT_EQ(judges(0, Goal), "") << "who retired has no place";
     EXPECT_EQ(judges(1, GoalSelection::Type::None), "") << "nobody pays him";
+}
+
+TEST_F(Stories, ThePapersRememberTheSkyAsItWas) {
+    TWK::LastPlayerResult = 4;
+    const auto title = [this](int third, float forecast, float fell) {
+        TWK::EarlyWeather = TWK::MidWeather = TWK::LateWeather = third;
+        TWK::RainChanceEarly = TWK::RainChanceMid = TWK::RainChanceLate = forecast;
+        TWK::MaxRainRate = fell;
+        TWK::NewsTitleString.clear();
+        Tell("FreakWeather", 1);
+        return std::string(TWK::NewsTitleString);
+    };
+    EXPECT_EQ(title(0, 80, 0), "[FORECAST_WRONG_DRY_TITLE]");
+    EXPECT_NE(title(0, 80, 0.4f), "[FORECAST_WRONG_DRY_TITLE]") << "it drizzled";
+    EXPECT_EQ(title(2, 10, 0.9f), "[FORECAST_WRONG_WET_TITLE]");
+    EXPECT_NE(title(2, 10, 0), "[FORECAST_WRONG_WET_TITLE]") << "the race ended before the rain came";
+}
+
+TEST_F(Stories, NoStoryFromAnotherLeagueComesTwiceInARow) {
+    std::set<std::string> told;
+    for (int week = 0; week < 9; ++week) {
+        Tell("OtherLeague", 1);
+        told.insert(TWK::NewsString);
+    }
+    EXPECT_EQ(told.size(), 9u);
 }
 
 TEST_F(Stories, SmallCalls) {

@@ -196,10 +196,12 @@ bool SponsorReactionNewsDroplet::CooledDown() {
     return true;
 }
 
-// The thirds of a race were dry, damp or wet: 0, 1, 2.
+// The thirds of a race were to be dry, damp or wet: 0, 1, 2. What fell counts, too: a short race ends before the last.
 bool FreakWeatherDroplet::CooledDown() {
+    constexpr float Pours = 0.6f;
     if (!CooldownDroplet::CooledDown() || TWK::LastPlayerResult <= 0)
         return false;
+    const float fell = TWK::MaxRainRate;
     int wet = 0;
     for (const int third : {TWK::EarlyWeather, TWK::MidWeather, TWK::LateWeather})
         wet += third == 1 ? 1 : third == 2 ? 3 : 0;
@@ -210,11 +212,11 @@ bool FreakWeatherDroplet::CooledDown() {
         const char *title, *won, *placed;
     };
     const Surprise surprises[] = {
-        {wet >= 5 && CONT::ActiveTrackData && CONT::ActiveTrackData->rainChance <= 10,
+        {wet >= 5 && fell > 0 && CONT::ActiveTrackData && CONT::ActiveTrackData->rainChance <= 10,
          "[ATYPICAL_WEATHER_TITLE]", "[ATYPICAL_WET_WIN]", "[ATYPICAL_WET]"},
-        {wet <= 2 && forecast > 150, "[FORECAST_WRONG_DRY_TITLE]", "[UNEXPECTED_DRY_WIN]",
+        {wet <= 2 && fell <= 0 && forecast > 150, "[FORECAST_WRONG_DRY_TITLE]", "[UNEXPECTED_DRY_WIN]",
          "[UNEXPECTED_DRY]"},
-        {wet >= 6 && forecast < 50, "[FORECAST_WRONG_WET_TITLE]", "[UNEXPECTED_WET_WIN]",
+        {wet >= 6 && fell >= Pours && forecast < 50, "[FORECAST_WRONG_WET_TITLE]", "[UNEXPECTED_WET_WIN]",
          "[UNEXPECTED_WET]"}};
     for (const Surprise& surprise : surprises)
         if (surprise.happened) {
