@@ -22,7 +22,7 @@ void BuildAll(Site& site) {
             BuildStand(site, thing);
         else if (thing.kind == "bridge")
             PutBridge(site, thing.s);
-        else
+        else if (thing.kind == "screen")
             PutScreen(site, thing);
     PutPosts(site);
     BuildSights(site);

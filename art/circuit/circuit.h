@@ -24,8 +24,9 @@ struct Spot {
     float rail[2]{};    // barrier, metres from the centre line
     float room[2]{};    // metres until another part of the circuit is nearer
     uint8_t barrier[2]{}, fence[2]{};
+    float shore[2]{}; // 1 where water begins behind the barrier
 };
-// Something that stands beside or over the road.
+// Something that stands beside or over the road; or a shore, where the land ends beside it.
 struct Thing {
     std::string kind;
     float s = 0, length = 0;
@@ -132,6 +133,7 @@ private:
     void FindCorners();
     void StartAtLine();
     void LaySides();
+    void OpenShore(const Thing& shore);
     void LayKerbs();
     void MeasureRoom();
     void LayPits();

@@ -13,6 +13,27 @@ void Circuit::LaySides() {
             q.fence[e] = s.fence;
         }
     });
+    for (const Thing& thing : things)
+        if (thing.kind == "shore")
+            OpenShore(thing);
+}
+// The land ends a few steps beside the road. At both ends the rail comes in so slowly that nobody who slides
+// along it is stopped.
+void Circuit::OpenShore(const Thing& shore) {
+    constexpr float Verge = 1.5f, Slant = 5;
+    const int e = shore.side > 0;
+    const Spot before = At(shore.s);
+    const float ramp = Slant * (before.zone[e][0] + before.zone[e][1] + before.zone[e][2] - Verge);
+    for (float s = 0; s < shore.length; s += step) {
+        Spot& q = spots[std::size_t(Wrap(int((shore.s + s) / step)))];
+        const float open = smoothstep(0.0f, ramp, std::min(s, shore.length - s));
+        const float beside[] = {0, 0, Verge};
+        for (int z = 0; z < 3; ++z)
+            q.zone[e][z] = mix(q.zone[e][z], beside[z], open);
+        q.shore[e] = open;
+        q.barrier[e] = uint8_t(Barrier::rail);
+        q.fence[e] = 0;
+    }
 }
 // Kerbs lie inside corners, and outside where cars run wide behind them.
 void Circuit::LayKerbs() {

@@ -51,7 +51,7 @@ void Circuit::Read(const std::string& text, bool alternative, bool mirrored) {
 }
 // KIND [left|right] METRES [LENGTH]
 void Circuit::ReadThing(const std::string& kind, std::istringstream& w) {
-    if (kind != "stand" && kind != "bridge" && kind != "screen")
+    if (kind != "stand" && kind != "bridge" && kind != "screen" && kind != "shore")
         return Complain("unknown thing '" + kind + "'");
     Thing t{kind};
     const auto place = w.tellg();

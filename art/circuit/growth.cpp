@@ -62,7 +62,8 @@ private:
                 float x = corner.x + a + rng.Between(0, gap * 0.8f),
                       z = corner.y + b + rng.Between(0, gap * 0.8f);
                 float free = land.Free(x, z), luck = rng.Between(0, 1);
-                if (free < 5.5f || z < land.quay + 14 || luck > Density(x, z, free))
+                if (free < 5.5f || z < land.quay + 14 || land.Flooded({x, 0, z}) ||
+                    luck > Density(x, z, free))
                     continue;
                 Vec3 p(x, land.At(x, z) - 0.15f, z);
                 if (!Busy(p, 1.4f))
@@ -176,7 +177,7 @@ private:
         if (x < q.rail[e] - q.zone[e][2] + 0.4f || x > q.room[e] - 1)
             return;
         Vec3 p = Circuit::Across(q, e ? x : -x);
-        if (Busy(p, 0.1f) && x > q.rail[e] + 0.8f)
+        if ((Busy(p, 0.1f) && x > q.rail[e] + 0.8f) || (q.shore[e] > 0 && !before))
             return;
         p += q.t * rng.Between(-1, 1);
         u8vec4 colour = Shade(land.Colour(p.x, p.z, 0, p.y), rng.Between(0.9f, 1.25f));

@@ -39,7 +39,11 @@ void Land::Meet(const Circuit& c, const std::vector<vec4>& line, std::size_t pla
     bool right = (p.x - q.p.x) * q.r.x + (p.y - q.p.z) * q.r.z > 0;
     float d = sqrt(best) - q.rail[right];
     clear[place] = d;
-    h[place] = Shore(p, heights / weights - 1.3f * (1 - smoothstep(2.0f, 9.0f, d)) + Hill(p, d));
+    const float high = Shore(p, heights / weights - 1.3f * (1 - smoothstep(2.0f, 9.0f, d)) + Hill(p, d));
+    constexpr float Bed = -4, Bank = 30;
+    const float bay =
+        q.shore[right] * smoothstep(0.0f, 4.0f, d) * (1 - smoothstep(BayReach - Bank, BayReach, d));
+    h[place] = mix(high, std::min(high, Bed), bay);
 }
 
 // Towns end at a wall, meadows run down to the water.

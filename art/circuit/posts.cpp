@@ -68,6 +68,8 @@ struct Posts : Builder {
             int side = q.k > 0 ? -1 : 1;
             if (side == c.pitSide && c.PitShare(s) > 0)
                 side = -side;
+            if (q.shore[side > 0] > 0)
+                continue;
             mat4 f = Beside(s, side, q.rail[side > 0] + 1.9f);
             if (Busy(Vec3(f[3]) - Vec3(f[2]) * 1.5f, 0.6f) && q.room[side > 0] < q.rail[side > 0] + 4)
                 continue;
@@ -108,8 +110,9 @@ struct Posts : Builder {
             Spot q = c.At(s);
             const mat4 foot = Beside(s, side, q.rail[side > 0] + 2.6f);
             // A low sun would draw a shadow of it across the gravel, too thin to be more than dashes.
-            Pen pen = land.Lakeside(Vec3(foot[3])) ? HighPen(foot) : SolidPen(foot);
-            pen.Box({-0.2f, -2, -0.2f}, {0.2f, 13.6f, 0.2f}, 0x8a8f9a);
+            const bool inWater = q.shore[side > 0] > 0;
+            Pen pen = inWater || land.Lakeside(Vec3(foot[3])) ? HighPen(foot) : SolidPen(foot);
+            pen.Box({-0.2f, inWater ? -9.0f : -2.0f, -0.2f}, {0.2f, 13.6f, 0.2f}, 0x8a8f9a);
             pen.Box({-2.0f, 13.2f, -0.2f}, {2.0f, 15.2f, 0.1f}, 0x30343c);
             for (int k = 0; k < 8; ++k) {
                 float x = -1.9f + k % 4 * 0.97f, y = 13.3f + k / 4 * 0.95f;

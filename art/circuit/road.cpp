@@ -164,7 +164,10 @@ private:
         };
         Side(e, Edge(e, 2), Edge(e, 3), far ? 1 : 3, lawn, 0.1f, 0);
         std::size_t first = m.points.size();
-        auto end = [e](auto& q) { return std::min(q.rail[e] + 9, std::max(q.rail[e] + 0.5f, q.room[e])); };
+        auto end = [e](auto& q) {
+            const float bank = mix(9.0f, 1.0f, q.shore[e]); // steep where water begins
+            return std::min(q.rail[e] + bank, std::max(q.rail[e] + 0.5f, q.room[e]));
+        };
         Side(e, Edge(e, 3), end, 3, behind, 0.1f, 0);
         Dive(e, first);
     }

@@ -40,7 +40,7 @@ struct Stands : Builder {
                 if (Noise(s / 17, side * 9.0f, 3) > want || rng.Between(0, 1) < 0.35f)
                     continue;
                 float x = q.rail[e] + rng.Between(1.1f, 3.1f);
-                if (x > q.room[e] - 1 || (side == c.pitSide && c.PitShare(s) > 0))
+                if (x > q.room[e] - 1 || q.shore[e] > 0 || (side == c.pitSide && c.PitShare(s) > 0))
                     continue;
                 mat4 f = rotate(Beside(s, side, x), rng.Between(-0.6f, 0.6f), {0, 1, 0});
                 if (!Busy(Vec3(f[3]), 0.3f) || !Busy(Vec3(f[3]) - Vec3(f[2]) * 4.0f, 0.3f))

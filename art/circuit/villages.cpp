@@ -20,7 +20,7 @@ struct Villages : Builder {
                     high = std::max(high, land.At(x + a, z + b));
                 }
             Vec3 p(x, high, z);
-            if (high - low > 3.6f || Busy(p, 11) || rng.Between(0, 1) < 0.55f)
+            if (high - low > 3.6f || land.Flooded(p) || Busy(p, 11) || rng.Between(0, 1) < 0.55f)
                 continue;
             mat4 f = TowardsRoad(p);
             if (free < 32 && k % 2)
