@@ -11,6 +11,7 @@ std::shared_ptr<Scenery> BuildGarage();
 // What lies before that door, from `wall` on along -z: the lane, its wall, and the country behind.
 void BuildForecourt(Scenery& to, const Theme& theme, float wall);
 std::shared_ptr<Mesh> BuildPodium();
+std::shared_ptr<Mesh> BuildPodiumNumbers();
 std::shared_ptr<Mesh> BuildFans(int group);
 std::shared_ptr<Mesh> BuildBottle();
 std::shared_ptr<Mesh> BuildTyre();

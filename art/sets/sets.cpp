@@ -8,9 +8,11 @@ ArtSource::Recipe<Scenery> FindSet(const std::string& name) {
 }
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name) {
     constexpr std::pair<const char*, std::shared_ptr<Mesh> (*)()> sets[] = {
-        {"set/podium", BuildPodium},  {"set/bottle", BuildBottle}, {"set/tyre", BuildTyre},
-        {"set/arm", BuildArm},        {"set/cloth", BuildCloth},   {"set/beam", BuildBeam},
-        {"crew/socket", BuildSocket}, {"set/flag", BuildFlag},     {"set/flag-stand", BuildFlagStand}};
+        {"set/podium", BuildPodium}, {"set/podium-numbers", BuildPodiumNumbers},
+        {"set/bottle", BuildBottle}, {"set/tyre", BuildTyre},
+        {"set/arm", BuildArm},       {"set/cloth", BuildCloth},
+        {"set/beam", BuildBeam},     {"crew/socket", BuildSocket},
+        {"set/flag", BuildFlag},     {"set/flag-stand", BuildFlagStand}};
     for (const auto& [known, build] : sets)
         if (name == known)
             return build;

@@ -8,7 +8,7 @@ struct Theme;
 // "set/garage": the team's own, open towards +z; a car stands in its middle and looks there.
 ArtSource::Recipe<Scenery> FindSet(const std::string& name);
 // To be worn with "painted", where there is a landscape.
-// "set/podium": three steps before a wall of sponsors. "set/flag" and "set/flag-stand": for the end of a
+// "set/podium": three steps before a wall of sponsors; "set/podium-numbers": on those steps. "set/flag" and "set/flag-stand": for the end of a
 // race. "crew/side/0" to "crew/front/9": mechanics beside and before a car, in the colours of the ten
 // garages; "crew/cheer/0" on: at the wall when somebody finishes.
 ArtSource::Recipe<Mesh> FindSetMesh(const std::string& name);

@@ -130,6 +130,7 @@ void PodiumSequence::GetOut(const List<Ref<Vehicle>>& cars) {
 
 void PodiumEye::Describe(Type<PodiumEye>& type) {
     type.field("stage", &PodiumEye::stage).field("honours", &PodiumEye::honours);
+    type.field("numbers", &PodiumEye::numbers);
     type.field("wideAt", &PodiumEye::wideAt).field("wideAim", &PodiumEye::wideAim);
     type.field("aim", &PodiumEye::aim).field("away", &PodiumEye::away).field("high", &PodiumEye::high);
     type.field("arc", &PodiumEye::arc).field("slow", &PodiumEye::slow);
@@ -141,6 +142,8 @@ void PodiumEye::OnFrame() {
     if (const bool now = honours->Active(); now != close) {
         close = now;
         passed = 0;
+        if (numbers)
+            numbers->Switch(!close);
     }
     passed += static_cast<float>(Owner().InWorld().clock.Delta());
     const float turn = glm::radians(arc * (1 - 2 * std::exp(-passed / slow)));

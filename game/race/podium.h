@@ -39,6 +39,7 @@ private:
 class PodiumEye : public Component {
 public:
     Ref<Object> stage, honours;
+    Ref<Object> numbers; // on the steps; from close by the drivers' names stand before them
     Vec3 wideAt{-3, 4.6f, 17}, wideAim{0, 1.8f, -6}, aim{0, 2.5f, 0};
     float away = 9.1f, high = 0.7f; // of the aim
     float arc = 15, slow = 7;       // degrees to each side; seconds for most of it
