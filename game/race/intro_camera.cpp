@@ -33,11 +33,13 @@ IntroCamera::View IntroCamera::Passing(float share) const {
     const auto place = static_cast<std::size_t>(at);
     const float gone = glm::smoothstep(0.25f, 0.75f, at - static_cast<float>(place));
     const View here = Before(place), next = Before(std::min(place + 1, row.size() - 1));
-    // First along the road and then aside: past the mechanics.
+    // First along the road and then aside: past the mechanics, and over their heads.
     const Vec3 way = next.from - here.from, ahead = WorldPose(row[place]->Owner()).Forward(),
                along = ahead * glm::dot(way, ahead);
     const float aside = 1 - (1 - gone) * (1 - gone) * (1 - gone);
-    return {here.from + along * gone + (way - along) * aside, glm::mix(here.to, next.to, gone)};
+    constexpr float Over = 3; // units
+    const Vec3 up(0, Over * 4 * gone * (1 - gone), 0);
+    return {here.from + along * gone + (way - along) * aside + up, glm::mix(here.to, next.to, gone)};
 }
 
 void IntroCamera::OnFrame() {
