@@ -75,7 +75,7 @@ void UpgradeShop::BuyUpgrade(const std::string& stat) {
         Hullabaloo::AutoPlay("Buy");
         if (carWobbleAnimator)
             carWobbleAnimator->Play("Car_Wobble");
-        Announce({}, "[STAT_" + stat + "]", "Part", 1);
+        Announce(*pages, {}, "[STAT_" + stat + "]", "Part", 1);
         // Better wings bring a new body shell: with the first and the third level of a league.
         if (const int before = level % 3; stat == "Aerodynamics" && before != 1)
             StartRoutine(PreviewNewBodyShell(before + 1));

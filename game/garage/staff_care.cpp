@@ -1,4 +1,5 @@
 // The page of the people: presents, medics, and how they feel.
+#include "engine/canvas/hand.h"
 #include "game/career/cast_list.h"
 #include "game/garage/upgrade_shop.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -41,8 +42,9 @@ void UpgradeShop::BuyHappiness(int member) {
     ++TWK::HappinessPurchaseCount;
     if (before < Ecstatic && who->happiness >= Ecstatic)
         ++TWK::StaffMadeEcstatic;
-    Announce(who.Get(), who->Contextualise("EmotionString").Text(), "Mood",
-             std::clamp(static_cast<int>(std::ceil(who->happiness - before)), 1, 4));
+    if (const Control* const pressed = Owner().InWorld().Use<Screen>().HandOf(0).Selected()) // in his column
+        Announce(pressed->Owner(), who.Get(), who->Contextualise("EmotionString").Text(), "Mood",
+                 std::clamp(static_cast<int>(std::ceil(who->happiness - before)), 1, 4));
     ShowCare();
 }
 

@@ -81,10 +81,10 @@ void UpgradeShop::OnDisabled() {
 
 // ---- what has come of it ----
 
-// Over the middle of the page.
-void UpgradeShop::Announce(Provider who, const std::string& title, std::string_view sign, int arrows) {
-    if (const Ref<Feedback> notes = FindFirst<Feedback>(Owner().InWorld()); notes && pages)
-        notes->ShowJingle(who, title, sign, MiddleOf(*pages), arrows);
+void UpgradeShop::Announce(const Object& over, Provider who, const std::string& title, std::string_view sign,
+                           int arrows) {
+    if (const Ref<Feedback> notes = FindFirst<Feedback>(Owner().InWorld()))
+        notes->ShowJingle(who, title, sign, MiddleOf(over), arrows);
 }
 
 void UpgradeShop::TooDear() {

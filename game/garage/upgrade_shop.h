@@ -98,7 +98,8 @@ private:
     void Pay(int price);
     void PopulateBuff(Object& card, const Buffs::RandomBuff& lease, int state);
     void ShowCare(); // somebody feels better
-    void Announce(Provider who, const std::string& title, std::string_view sign, int arrows);
+    void Announce(const Object& over, Provider who, const std::string& title, std::string_view sign,
+                  int arrows);
     void TooDear();
 
     Seen<int, int, int, bool> offered; // property, level, money, and whether somebody can build it
