@@ -269,9 +269,11 @@ void RaceType_Base::SettleEvent() {
     attempt("the distance", [this] { CheckMileage(true); });
     TWK::DriverEyes = TWK::DefaultMobileRewinds;
     attempt("trophies", [&] {
-        if (Player().vehicle->raceRecord->dnf)
+        const RaceRecord& own = *Player().vehicle->raceRecord;
+        if (own.dnf)
             return;
-        TrophyCabinet::Award("FinishEvent");
+        if (own.finishedRace || TWK::EventWon > 0) // nobody waves a flag when time ran out or he had to go
+            TrophyCabinet::Award("FinishEvent");
         TrophyCabinet::FinishedEvent(event.raceType);
     });
     attempt("the staff", [&] { TellStaff(event); });
