@@ -44,14 +44,15 @@ void InterviewFalloutDroplet::ContextSet(std::string_view key, const Value& valu
     caller->ContextSet(key, value);
 }
 
+// The face changes where the word for his mood does, which stands beside it.
 std::string InterviewFalloutDroplet::HappyOrNeutral() {
     happyOrNeutral = true;
-    return caller->happiness < -0.5f ? "Neutral" : "Happy";
+    return caller->happiness < 1 ? "Neutral" : "Happy";
 }
 
 std::string InterviewFalloutDroplet::AngryOrNeutral() {
     angryOrNeutral = true;
-    return caller->happiness > 0.5f ? "Neutral" : "Angry";
+    return caller->happiness > -1 ? "Neutral" : "Angry";
 }
 
 // ---- who calls about what ----
@@ -221,7 +222,7 @@ bool InterviewFalloutDroplet::CooledDown() {
     return !body.empty();
 }
 
-// The meter shows how it was until the player has answered, then moves.
+// The meter and his face show how it was until the player has answered, then they change.
 Routine InterviewFalloutDroplet::Execute() {
     caller->displayedHappiness = caller->happiness;
     Log(Level::Information, "Showing Interview Fallout Screen");
@@ -232,14 +233,13 @@ Routine InterviewFalloutDroplet::Execute() {
         meter->DebugRefresh();
         meter->Switch(false);
     }
-    caller->ContextSet("RelModSpread", relMod);
     expression = caller->Contextualise("Expression").Text();
-    if (happyOrNeutral)
-        expression = HappyOrNeutral();
-    if (angryOrNeutral)
-        expression = AngryOrNeutral();
+    caller->ContextSet("RelModSpread", relMod);
     relMod = 0;
     co_await Answered();
+    expression = happyOrNeutral   ? HappyOrNeutral()
+                 : angryOrNeutral ? AngryOrNeutral()
+                                  : caller->Contextualise("Expression").Text();
     Hullabaloo::AutoPlay(Answer() == 1 ? opt1Sound : opt2Sound);
     if (meter)
         meter->Switch(true);
