@@ -181,6 +181,22 @@ TEST(Races, ALostRivalComesBack) {
     EXPECT_GT(turned.pose.Up().y, 0.9f);
 }
 
+TEST(Races, ARivalWhoGetsByNobodyIsPutPastHim) {
+    Race race(Oval(), "cars.Racer", 1, 9);
+    race.Run(10);
+    Vehicle& held = *race.Cars()[0];
+    const Pose there = held.rigid->GetPose();
+    const auto stillThere = [&] { return distance(held.rigid->GetPose().position, there.position) < 6; };
+    int steps = 0;
+    for (; steps < 1000 && stillThere(); ++steps) {
+        held.rigid->Teleport(there);
+        held.rigid->SetVelocity(Vec3(0));
+        race.Run(Clock::Step);
+    }
+    EXPECT_FALSE(stillThere());
+    EXPECT_GT(steps * Clock::Step, 5) << "others may be about to let him by";
+}
+
 // What a car does in the coming seconds, noted every second step.
 std::vector<DriveMoment> Watch(Race& race, const Vehicle& car, int moments) {
     std::vector<DriveMoment> drive;

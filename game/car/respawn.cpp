@@ -94,9 +94,30 @@ void ResetCarMonitor::Warn(bool wrongWay) {
     vehicle->racingContext->showCarDisabled = !wrongWay;
 }
 
+// Whoever stands in a hairpin leaves no room, and a rival behind him would come home minutes after the others.
+// Of several the one who started first goes first.
+bool ResetCarMonitor::Stuck() {
+    constexpr float Patience = 8, Way = 8; // seconds, and grains that anybody drives meanwhile
+    const CarControl& control = *vehicle->control;
+    const bool races = !vehicle->racingContext && control.aiVersion == CarControl::Racer &&
+                       !control.pitting && !vehicle->engine->broken;
+    const float now = vehicle->trackCounter->racePosition.y;
+    if (!races || std::abs(now - stuckAt) > Way) {
+        stuckAt = now;
+        stuckFor = 0;
+        return false;
+    }
+    stuckFor += static_cast<float>(Owner().InWorld().clock.Delta());
+    return stuckFor > Patience + static_cast<float>(vehicle->raceRecord->gridIndex);
+}
+
 void ResetCarMonitor::OnFrame() {
     if (!Waypoint::track || vehicle->raceRecord->finishedRace)
         return;
+    if (Stuck()) {
+        stuckFor = 0;
+        return Respawn();
+    }
     const TrackDistanceCounter& counter = *vehicle->trackCounter;
     const bool pitting = vehicle->control->pitting;
     const Vec3 along = pitting ? Waypoint::pit->GetTrackDirection(counter.pitPosition.y)

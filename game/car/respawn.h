@@ -8,7 +8,7 @@ class FollowCam;
 class Image;
 class RacingContext;
 
-// On every car: notices when it lies on its side, faces the wrong way, or was left far behind.
+// On every car: notices when it lies on its side, faces the wrong way, was left far behind, or gets by nobody.
 class ResetCarMonitor : public Component {
 public:
     Ref<Vehicle> vehicle;
@@ -24,7 +24,9 @@ public:
 
 private:
     void Warn(bool wrongWay);
-    bool Warned(); // the time of grace is over
+    bool Warned();                   // the time of grace is over
+    bool Stuck();                    // a rival
+    float stuckAt = 0, stuckFor = 0; // grains, seconds
 };
 
 // On a volume across the track: whose car has passed it is put back here, when he asks for it.
