@@ -135,7 +135,7 @@ void ChooseTracks(Object& tier) {
             event->trackName = event->raceType == "Mirror" ? Mirrored(race->trackName) : race->trackName;
 }
 
-// A locked grand prix names the one that comes before it.
+// A locked grand prix names the place of the one that comes before it.
 void NameWhatComesFirst(const std::map<std::string, Ref<WorldEvent>>& events) {
     std::map<std::pair<int, int>, std::string> places; // by league and round
     for (const auto& [key, event] : events)
@@ -145,7 +145,7 @@ void NameWhatComesFirst(const std::map<std::string, Ref<WorldEvent>>& events) {
         if (event->unlocksAfter.empty())
             if (const auto before = places.find({event->tier, event->minSeasonProgress - 1});
                 before != places.end())
-                event->unlocksAfter = "[GP_" + before->second + "]";
+                event->unlocksAfter = "[PLACE_" + before->second + "]";
 }
 } // namespace
 

@@ -37,7 +37,7 @@ TEST(Events, EachLeagueHasASeasonOfTenAndChallengesOnKnownTracks) {
         EXPECT_EQ(*rounds[league].rbegin(), 9);
         EXPECT_EQ(challenges[league], 10);
     }
-    EXPECT_EQ(season.GP("Italy").unlocksAfter, "[GP_Britain]");
+    EXPECT_EQ(season.GP("Italy").unlocksAfter, "[PLACE_Britain]");
 }
 
 TEST(Events, TheSeasonGoesRoundByRound) {
