@@ -32,8 +32,10 @@ void BigScreens::OnStarted() {
 
 bool BigScreens::Watched() const {
     constexpr float Far = 260; // units
-    const Ref<Camera> player = Owner().InWorld().Use<Stage>().MainCamera();
-    return player && std::ranges::any_of(screens, [&](const Ref<Object>& screen) {
+    const Stage& stage = Owner().InWorld().Use<Stage>();
+    const Ref<Camera> player = stage.MainCamera();
+    return player && stage.drawNow && // else they would be white in the first picture
+           std::ranges::any_of(screens, [&](const Ref<Object>& screen) {
                const Vec3 way = screen->at - WorldPose(player->Owner()).position;
                return glm::length(way) < Far && glm::dot(way, WorldPose(player->Owner()).Forward()) > 0;
            });
