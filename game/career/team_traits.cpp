@@ -4,6 +4,7 @@
 #include "game/car/environment.h"
 #include "game/car/parts/part.h"
 #include "game/car/vehicle.h"
+#include "game/career/difficulties.h"
 #include "game/career/race_data.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
@@ -77,25 +78,9 @@ void TeamTraits::Config_ByProgression(int gridPos) {
 }
 
 void TeamTraits::Config_ByDifficulty(std::string_view name, int gridPos) {
-    struct Level {
-        std::string_view name;
-        DrivingProfile back, front;
-    };
-    static constexpr Level levels[] = {
-        {"[TRIVIAL]", {0.6f, 0.7f, 0.55f, 1.55f}, {0.7f, 0.8f, 0.6f, 1.5f}},
-        {"[EASY]", {0.7f, 0.73f, 0.6f, 1.45f}, {0.8f, 0.8f, 0.7f, 1.4f}},
-        {"[MEDIUM]", {0.7f, 0.75f, 0.7f, 1.35f}, {0.86f, 0.86f, 0.86f, 1.2f}},
-        {"[HARD]", {0.8f, 0.8f, 0.8f, 1.25f}, {0.95f, 0.95f, 0.95f, 1.08f}},
-        {"HEAD2HEAD", {0.8f, 0.7f, 0.8f, 1.3f}, {1, 1, 1, 1}},
-        {"[INSANE]", {1, 1, 1, 1}, {1, 1, 1, 1}},
-        {"PLAYER", {1, 1, 1, 1}, {1, 1, 1, 1}},
-        {"", {0, 0, 0, 0}, {0, 0, 0, 0}}, // any other text
-    };
-    const Level* level = levels;
-    while (!level->name.empty() && level->name != name)
-        ++level;
+    const Difficulties::Level& level = Difficulties::Named(name);
     const float t = FrontShare(gridPos);
-    profileThisRace = dropOffTo = DrivingProfile::Lerp(level->back, level->front, t);
+    profileThisRace = dropOffTo = DrivingProfile::Lerp(level.back, level.front, t);
     dropOffAfter = TWK::PermanentMaxAggression ? 100 : 5 * t + 1;
 }
 

@@ -1,6 +1,7 @@
 #include "game/career/types.h"
 #include "game/career/car_colours.h"
 #include "game/career/cast_list.h"
+#include "game/career/difficulties.h"
 #include "game/career/driver_feed.h"
 #include "game/career/economy.h"
 #include "game/career/goals.h"
@@ -10,8 +11,8 @@
 #include "game/career/trophy_cabinet.h"
 
 void AddCareerTypes(Types& types) {
-    types.add<TierContext, RaceData, RaceDataLibrary, TeamData, CarColourTable, Economy, TrophyCabinet,
-              Goals>();
+    types.add<TierContext, RaceData, RaceDataLibrary, TeamData, CarColourTable, Economy, TrophyCabinet, Goals,
+              Difficulties>();
     types.add<CastList, RacingDriver, EngineerCharacter, CommercialManagerCharacter, PitCrewCharacter,
               Sponsor, ShadyCharacter, IncidentalCharacter, DriverFeed>();
     types.add<Perks::PerkRegistry>();

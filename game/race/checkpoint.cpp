@@ -144,7 +144,7 @@ float TimeFor(int from, int to) {
 }
 } // namespace
 
-Object& LayCheckpoints(Object& parent, int count, int laps) {
+Object& LayCheckpoints(Object& parent, int count, int laps, const List<float>& slack) {
     Object& route = parent.AddChild(Name("CheckpointRoute"));
     const Circuit& track = *Waypoint::track;
     const int apart = track.Count() / count;
@@ -165,9 +165,10 @@ Object& LayCheckpoints(Object& parent, int count, int laps) {
         Checkpoint& checkpoint = trigger.Add<Checkpoint>();
         checkpoint.trackPos = grain;
         checkpoint.isLast = i == count - 1;
-        for (int lap = 0; lap < std::max(laps, 1); ++lap)
-            checkpoint.times.push_back(static_cast<int>(std::ceil(
-                TimeFor(grain, grain + apart) * std::max(1.17f - 0.07f * static_cast<float>(lap), 1.05f))));
+        const float time = TimeFor(grain, grain + apart);
+        for (std::size_t lap = 0; lap < static_cast<std::size_t>(std::max(laps, 1)); ++lap)
+            checkpoint.times.push_back(
+                static_cast<int>(std::ceil(time * slack[std::min(lap, slack.size() - 1)])));
         checkpoint.particles = AddConfetti(gate);
         checkpoint.boards = {AddBoard(gate, "Board0", here.left + 0.9f),
                              AddBoard(gate, "Board1", here.right - 0.9f)};

@@ -27,6 +27,6 @@ private:
     RoutineRef co;
 };
 
-// Gates all round the lap, "Checkpoint0" first. Each brings what a good driver needs to the next one and a
-// little more, less in each lap.
-Object& LayCheckpoints(Object& parent, int count, int laps);
+// Gates all round the lap, "Checkpoint0" first. Each brings what a good driver needs to the next one, times the
+// slack of the lap.
+Object& LayCheckpoints(Object& parent, int count, int laps, const List<float>& slack);

@@ -35,6 +35,7 @@ void RaceType_Checkpoint::Describe(Type<RaceType_Checkpoint>& type) {
     type.base<RaceType_Base>().field("gates", &RaceType_Checkpoint::gates);
     type.field("startingTime", &RaceType_Checkpoint::startingTime);
     type.field("redTimerLimitSec", &RaceType_Checkpoint::redTimerLimitSec);
+    type.field("slack", &RaceType_Checkpoint::slack);
 }
 
 void RaceType_Checkpoint::OnCreated() {
@@ -114,7 +115,7 @@ Routine RaceType_Checkpoint::Begin() {
 void RaceType_Checkpoint::PrepareCheckpoints() {
     const auto event = WorldEvent::Current();
     const int laps = event ? event->laps : 1;
-    Object& route = LayCheckpoints(Owner(), std::max(gates, 1), laps);
+    Object& route = LayCheckpoints(Owner(), std::max(gates, 1), laps, slack);
     checkpoints = route.GetAll<Checkpoint>(Among::All);
     // The player gets the car where the lane out of the pits ends: gates before that are for later laps.
     const auto first = std::ranges::find_if(

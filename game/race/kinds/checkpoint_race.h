@@ -18,6 +18,7 @@ public:
     int gates = 8;                                 // a lap
     int firstCheckpoint = 0;                       // of the first lap
     float startingTime = 20, redTimerLimitSec = 3; // seconds
+    List<float> slack{1}; // a good driver's time to the next gate, times this; by lap, the last one repeats
     int missedCheckpoint = -1;
 
     static void StartNextCheckpoint();

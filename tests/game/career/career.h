@@ -31,6 +31,7 @@ struct Career {
         top.Wake();
         CareerData::id = "Career1";
         loader.Load("career.Economy", top);
+        loader.Load("career.Difficulties", top);
         loader.Load("career.Cast", top);
         Object& leagues = top.AddSleeping(Name("Leagues"));
         RaceDataLibrary& library = leagues.Add<RaceDataLibrary>();

@@ -1,10 +1,11 @@
 // How strong a rival is made, by difficulty and by its place on the grid.
 #include "game/career/team_traits.h"
 #include "game/tweaks/twk.h"
-#include <gtest/gtest.h>
+#include "tests/game/career/career.h"
 
 namespace {
 TEST(Traits, DifficultyAndGridPlaceMakeTheProfile) {
+    Career career;
     struct Case {
         const char* name;
         int place;

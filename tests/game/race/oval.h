@@ -94,6 +94,7 @@ struct Race {
         Object& settings = scene.AddSleeping(Name("Settings"));
         settings.Add<Tweaks>().makeSingleton = true;
         settings.Add<DefaultTweaks>();
+        loader.Load("career.Difficulties", scene);
         Object& values = scene.AddSleeping(Name("Values"));
         Event& event = values.Add<Event>();
         event.tier = tier;
