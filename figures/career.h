@@ -21,6 +21,7 @@
 #include "game/tweaks/race.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
+#include "game/tweaks/story.h"
 #include "tools/player.h"
 #include <set>
 
@@ -51,6 +52,7 @@ public:
                   .scene = "MRC_UI",
                   .talks = wishes.talks}) {
         player.Play([] { return In<F_GameModeInCareer>(); });
+        TWK::RandomSeed = static_cast<int>(7919 * wishes.seed); // without one it would never rain
         if (wishes.pro) {
             TWK::Difficulty_Pro = 1;
             for (int league = 1; league <= 5; ++league)

@@ -58,6 +58,7 @@ bool Player::Drive() {
     DeviceState wanted;
     hands.Connect(wanted);
     hands.toPits = WantsToStop(*car);
+    hands.courage = nature.skill * (IsHurt(*car) ? 0.9f : 1); // it turns and stops badly
     hands.Drive(*car, wanted);
     const auto hold = [&](const char* key, PadPart part) {
         wanted.keys.set(static_cast<std::size_t>(KeyNumber(key)));
@@ -89,9 +90,14 @@ void Player::HoldAll(const DeviceState& wanted) {
     held = wanted;
 }
 
+bool Player::IsHurt(const Vehicle& car) {
+    return car.chassis->broken || car.brakes->broken;
+}
+
 // Before the tank is empty he turns into the lane; from there the game drives.
 bool Player::WantsToStop(const Vehicle& car) {
-    constexpr float SlowsDown = 40; // grains before the lane leaves the road; who is too fast there misses it
+    // Grains before the lane leaves the road; who is too fast there misses it.
+    const float slowsDown = IsHurt(car) ? 80 : 40;
     const RaceRecord& record = *car.raceRecord;
     if (record.LapsCompleted() == 0 && CONT::ActiveTrackData)
         thirst = std::max(1.05f, (fullTank - car.fuelTank->contents) / FuelPerLap() * 1.05f);
@@ -99,7 +105,7 @@ bool Player::WantsToStop(const Vehicle& car) {
                          car.fuelTank->contents < FuelPerLap() * thirst &&
                          record.LapsCompleted() + 1 < WorldEvent::Current()->laps;
     return (thirsty || OwnContext()->shouldPit) && Waypoint::pit &&
-           Waypoint::pit->Grain(car.trackCounter->pitPosition.y) > Waypoint::pitStartGrain - SlowsDown;
+           Waypoint::pit->Grain(car.trackCounter->pitPosition.y) > static_cast<float>(Waypoint::pitStartGrain) - slowsDown;
 }
 
 // He lets the crew fill the tank for the rest of the race, and leaves.

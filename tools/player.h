@@ -102,6 +102,7 @@ private:
     bool ServeCar(const Vehicle& car);
     const RepairChoice* TurnToRepair(DeviceState& wanted);
     bool IsLost(const Vehicle& car);
+    static bool IsHurt(const Vehicle& car);
     bool WantsToStop(const Vehicle& car);
     void TryNext();
 

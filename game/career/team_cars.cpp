@@ -35,11 +35,15 @@ Vehicle& Build(TeamData& team, Object& parent, const Pose& slot, RacingContext* 
     constexpr Vec3 AboveGround{0, 0.6f, 0};
     Log(Level::Information, "Setting up driver for " + team.teamName);
     Object& object = parent.InWorld().Copy(*team.carTemplate, parent, [&](Object& copy) {
+        const Ref<WearMonitor> wear = copy.Get<WearMonitor>();
+        if (wear)
+            wear->Switch(player != nullptr); // rivals fail by chance
         if (!player)
             return;
         Vehicle& car = *copy.Get<Vehicle>();
         car.racingContext = *player;
-        copy.Add<WearMonitor>().vehicle = car;
+        if (!wear)
+            copy.Add<WearMonitor>().vehicle = car;
         copy.Add<PlayerMechanicalFailure>().vehicle = car;
         copy.Get<CarControl>()->playerId = player->playerIndex;
     });

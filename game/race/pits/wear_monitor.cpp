@@ -95,7 +95,8 @@ void WearMonitor::Describe(Type<WearMonitor>& type) {
 
 void WearMonitor::OnStarted() {
     vehicle = Owner().Get<Vehicle>();
-    StartRoutine(Settle());
+    if (vehicle->racingContext)
+        StartRoutine(Settle());
 }
 
 Routine WearMonitor::Settle() {
