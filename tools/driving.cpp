@@ -1,6 +1,7 @@
 // How he drives: from the lights to the flag, with what his hands hold, and what he does in the pits.
 #include "engine/input/input.h"
 #include "engine/scene/search.h"
+#include "game/car/environment.h"
 #include "game/core/data/cont.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
@@ -132,13 +133,27 @@ bool Player::ServeCar(const Vehicle& car) {
     return deeds.empty();
 }
 
-// Turns the wheel of repairs, or points at it, until it lights what wants a repair; answers that.
+namespace {
+// Worn tyres make room for those of his plan, or for rain tyres.
+bool WantsDone(const RepairChoice& choice) {
+    constexpr float Worn = 60, HalfWorn = 40;
+    const RacingContext& own = *OwnContext();
+    if (own.activeRepairs.contains(static_cast<int>(choice.category)))
+        return false;
+    if (choice.category != RepairChoice::Category::Tyre)
+        return choice.Damage() >= Worn;
+    const bool rain = MRC::Environment::inst && MRC::Environment::inst->rainRate > 0.3f;
+    return choice.subcategory == (rain ? Compound::Wet : own.pitMinigame->autoTyres) &&
+           std::ranges::any_of(own.vehicle->wheels,
+                               [](const Ref<Tyre>& tyre) { return tyre->wear > HalfWorn; });
+}
+} // namespace
+
+// Turns the wheel of repairs, or points at it, until it lights what he wants done; answers that.
 const RepairChoice* Player::TurnToRepair(DeviceState& wanted) {
-    constexpr float Worn = 60;
     const Ref<RepairHub> wheel = FindFirst<RepairHub>(world);
     for (const Ref<RepairChoice>& choice : wheel ? wheel->visibleChoices : List<Ref<RepairChoice>>()) {
-        if (choice->category == RepairChoice::Category::Tyre || choice->Damage() < Worn ||
-            OwnContext()->activeRepairs.contains(static_cast<int>(choice->category)))
+        if (!WantsDone(*choice))
             continue;
         const Vec2 way = glm::normalize(choice->Owner().Get<Rect>()->position);
         if (wanted.pads.empty())
