@@ -7,6 +7,7 @@
 namespace {
 constexpr float Edge = 40, Apart = 62; // units: from a read-out and the edge of the view; between two arrows
 constexpr float Beside = 8;            // units: between two names
+constexpr float Column = 2 * Edge;     // units: where arrows may stand; names leave it free
 constexpr Vec2 Helmet(64, 74);         // with its letters
 } // namespace
 
@@ -88,8 +89,8 @@ void SignRoom::PlaceHelmets() {
     }
 }
 
-// Right of the corner's read-outs and above each other. They begin to give way before they touch, so that none
-// jumps.
+// Whole as long as their cars are in the picture, right of the corner's read-outs, and above each other. They
+// begin to give way before they touch, so that none jumps.
 void SignRoom::PlaceNames() {
     const auto near = [](float gap, float room) { return std::clamp(1 - gap / room, 0.0f, 1.0f); };
     covered.clear();
@@ -100,6 +101,10 @@ void SignRoom::PlaceNames() {
         const Vec2 size = card->Size() * Vec2(card->Owner().scale);
         const Vec2 anchor = Owner().Get<Rect>()->Size() * card->hold.low - card->hold.pivot * size;
         Vec2 low = card->position + anchor;
+        const float car = low.x + size.x / 2, width = Owner().Get<Rect>()->Size().x;
+        if (car < 0 || car > width)
+            card->alpha = 0;
+        low.x = std::clamp(low.x, Column, std::max(Column, width - Column - size.x));
         for (const Ref<Rect>& each : corner)
             if (each && each->Owner().Active()) {
                 const Box box = Covers(*each);

@@ -218,6 +218,14 @@ TEST_F(Signs, NamesStandBesideReadoutsAndAboveEachOther) {
     EXPECT_GT(low(cards[0]).x, 600);
     EXPECT_GT(low(cards[1]).x, 600);
     EXPECT_GT(low(cards[1]).y, low(cards[0]).y + 44);
+
+    rival.Owner().at = {48, 0, 50};
+    Run(0.1);
+    EXPECT_EQ(cards[0]->alpha, 1);
+    EXPECT_LT(low(cards[0]).x, 1280 - 200) << "at the edge it is whole";
+    rival.Owner().at = {80, 0, 50};
+    Run(0.1);
+    EXPECT_EQ(cards[0]->alpha, 0) << "over nothing";
 }
 
 TEST_F(Signs, RivalsTakeItToHeart) {
