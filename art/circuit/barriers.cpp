@@ -56,13 +56,13 @@ private:
         pen.Sheet(0, 0.95f, l, 0.95f + l * 0.25f, -0.35f, 0xffffff, adverts, Advert(n / 5 * 3 + n % 5 / 3));
         pen.Back(0, 0.95f, l, 1.95f, -0.40f, 0x6a727a);
     }
-    void LowRail(const mat4& f, float l, int n) {
-        Pen pen = HighPen(f); // its shadow would be a row of dashes
-        pen.Panel({0, 0.26f, 0}, {l, 0.26f, 0}, {l, 0.40f, 0.06f}, {0, 0.40f, 0.06f}, 0xd4dade);
-        pen.Panel({0, 0.40f, 0.06f}, {l, 0.40f, 0.06f}, {l, 0.54f, 0}, {0, 0.54f, 0},
+    void LowRail(const mat4& f, float l, int n) { // slim: the water is to be seen
+        Pen pen = HighPen(f);                     // its shadow would be a row of dashes
+        pen.Panel({0, 0.30f, 0}, {l, 0.30f, 0}, {l, 0.37f, 0.05f}, {0, 0.37f, 0.05f}, 0xd4dade);
+        pen.Panel({0, 0.37f, 0.05f}, {l, 0.37f, 0.05f}, {l, 0.45f, 0}, {0, 0.45f, 0},
                   n % 8 < 4 ? th.kerb[0] : 0xf4f6f8);
-        pen.Back(0, 0.26f, l, 0.54f, -0.02f, 0x8a929a);
-        pen.Box({-0.06f, -0.4f, -0.14f}, {0.06f, 0.50f, -0.02f}, 0x8a929a);
+        pen.Back(0, 0.30f, l, 0.45f, -0.02f, 0x8a929a);
+        pen.Box({-0.05f, -0.4f, -0.12f}, {0.05f, 0.42f, -0.02f}, 0x8a929a);
     }
     void Tyres(const mat4& f, float l, int n, bool board) { // behind the line that no car crosses
         Pen pen = SolidPen(f);

@@ -20,7 +20,7 @@ void Circuit::LaySides() {
 // The land ends a few steps beside the road. At both ends the rail comes in so slowly that nobody who slides
 // along it is stopped.
 void Circuit::OpenShore(const Thing& shore) {
-    constexpr float Verge = 1.5f, Slant = 5;
+    constexpr float Verge = 1.2f, Slant = 5;
     const int e = shore.side > 0;
     const Spot before = At(shore.s);
     const float ramp = Slant * (before.zone[e][0] + before.zone[e][1] + before.zone[e][2] - Verge);
