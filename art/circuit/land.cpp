@@ -8,6 +8,7 @@ Land::Land(const Circuit& c, const Theme& t) : th(t) {
         lo = min(lo, Vec2(s.p.x, s.p.z));
         hi = max(hi, Vec2(s.p.x, s.p.z));
     }
+    bays = std::ranges::any_of(c.things, [](const Thing& thing) { return thing.kind == "shore"; });
     quay = lo.y - (th.water ? 34 : 520); // beyond the land
     corner = floor((lo - 430.0f) / cell) * cell;
     nx = int((hi.x - lo.x + 860) / cell) + 1;
