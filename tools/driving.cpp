@@ -98,7 +98,7 @@ bool Player::IsHurt(const Vehicle& car) {
 // Before the tank is empty he turns into the lane; from there the game drives.
 bool Player::WantsToStop(const Vehicle& car) {
     // Grains before the lane leaves the road; who is too fast there misses it.
-    const float slowsDown = IsHurt(car) ? 80 : 40;
+    const float slowsDown = car.brakes->broken ? 200 : car.chassis->broken ? 80 : 40;
     const RaceRecord& record = *car.raceRecord;
     if (record.LapsCompleted() == 0 && CONT::ActiveTrackData)
         thirst = std::max(1.05f, (fullTank - car.fuelTank->contents) / FuelPerLap() * 1.05f);
