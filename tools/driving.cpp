@@ -3,6 +3,7 @@
 #include "engine/scene/search.h"
 #include "game/car/environment.h"
 #include "game/core/data/cont.h"
+#include "game/core/data/records.h"
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/pits/pit_minigame.h"
@@ -126,9 +127,10 @@ bool Player::ServeCar(const Vehicle& car) {
         return deeds.empty();
     if (!told.empty())
         TryNext();
-    else if (sick && sick->selected)
+    else if (sick && sick->selected) {
+        Tell("(orders " + FieldText(sick->category) + ")");
         Tap("Return", PadA);
-    else if (full && !sick)
+    } else if (full && !sick)
         Tap("G", PadB);
     return deeds.empty();
 }
