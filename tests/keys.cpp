@@ -1,5 +1,7 @@
 // The game from its first start on, played by keys, pad and mouse alone.
 #include "engine/base/text.h"
+#include "game/career/perk.h"
+#include "game/career/perk_registry.h"
 #include "game/career/tier_context.h"
 #include "game/core/data/cont.h"
 #include "game/core/flow/pump.h"
@@ -9,6 +11,7 @@
 #include "game/flow/calls.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/developers.h"
+#include "game/tweaks/story.h"
 #include "tools/player.h"
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -93,6 +96,19 @@ TEST(Keys, AShortSeasonLeadsIntoTheNextLeague) {
     EXPECT_TRUE(bought);
     EXPECT_TRUE(called);
 #endif
+}
+
+// He fills all five places for perks from one list, which shows three at a time.
+TEST(Keys, AMouseReachesWhatLiesFurtherDownInAList) {
+    Player player(Somebody("mouse", "1", "MRC_UI"));
+    player.Want("[GARAGE]");
+    player.Play([] { return FlowPump::Current() != nullptr; });
+    for (const Ref<Perks::Perk>& perk : Perks::PerkRegistry::inst->allPerks)
+        perk->owned = perk->staffType == CharType::Engineer;
+    auto& places = CONT::Tier->activePerks;
+    places.fill({});
+    TWK::UnlockedPerkSlots = static_cast<int>(places.size());
+    EXPECT_NO_THROW(player.Play([&] { return std::ranges::count(places, Ref<Perks::Perk>()) == 0; }));
 }
 
 #ifndef __SANITIZE_ADDRESS__
