@@ -8,6 +8,7 @@
 #include "game/core/tools/chance.h"
 #include "game/events/events.h"
 #include "game/events/multiplayer_event.h"
+#include "game/events/track_data.h"
 #include "game/input/early_access.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/twk.h"
@@ -118,21 +119,13 @@ template <class Function> void EachTier(const Object& library, Function&& functi
                 function(*country, *tier);
 }
 
-// The same circuit, driven the other way round.
-std::string Mirrored(const std::string& track) {
-    constexpr std::string_view Mirror = " Mirror", Alt = " Alt";
-    if (const std::size_t at = track.find(Mirror); at != track.npos)
-        return track.substr(0, at) + track.substr(at + Mirror.size());
-    const std::size_t alt = track.find(Alt);
-    return track.substr(0, alt) + std::string(Mirror) + (alt == track.npos ? "" : std::string(Alt));
-}
-
 // Challenges are run where the grand prix of the place is, unless they say otherwise.
 void ChooseTracks(Object& tier) {
     const Ref<WorldEvent_GP> race = Below<WorldEvent_GP>(tier);
     for (const Ref<WorldEvent>& event : tier.GetAll<WorldEvent>(Among::All))
         if (race && event->trackName.empty())
-            event->trackName = event->raceType == "Mirror" ? Mirrored(race->trackName) : race->trackName;
+            event->trackName =
+                event->raceType == "Mirror" ? TrackData::Mirrored(race->trackName) : race->trackName;
 }
 
 // A locked grand prix names the place of the one that comes before it.

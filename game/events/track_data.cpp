@@ -5,6 +5,7 @@
 #include "game/core/text/figures.h"
 #include "game/core/text/locale.h"
 #include "game/core/tools/words.h"
+#include "game/events/world_event.h"
 #include "game/ghosts/rival_laps.h"
 #include "game/tweaks/race.h"
 #include "game/tweaks/settings.h"
@@ -78,13 +79,29 @@ int TrackData::LapsRacedAtLocation() const {
     return laps;
 }
 
+std::string TrackData::Mirrored(const std::string& track) {
+    constexpr std::string_view Mirror = " Mirror", Alt = " Alt";
+    if (const std::size_t at = track.find(Mirror); at != track.npos)
+        return track.substr(0, at) + track.substr(at + Mirror.size());
+    const std::size_t alt = track.find(Alt);
+    return track.substr(0, alt) + std::string(Mirror) + (alt == track.npos ? "" : std::string(Alt));
+}
+
+// A mirror race belongs to the place whose grand prix it turns round, though another place has that circuit, too.
+const TrackData& TrackData::Place() const {
+    const Ref<WorldEvent> event = WorldEvent::Current();
+    const bool turned = event && event->raceType == "Mirror" && event->trackName == name;
+    const Ref<TrackData> other = turned ? TrackDataLibrary::Find(Mirrored(name)) : Ref<TrackData>();
+    return other ? *other : *this;
+}
+
 Value TrackData::Contextualise(std::string_view key) {
     if (key == "Name")
-        return Locale::Get(nameString);
+        return Locale::Get(Place().nameString);
     if (key == "ColourText")
         return Locale::Get(With(nameString, "_DESC"));
     if (key == "City")
-        return Locale::Get(cityString);
+        return Locale::Get(Place().cityString);
     if (key == "TyreWear")
         return Locale::Get(tyreWear);
     if (key == "Circuit")

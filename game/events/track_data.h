@@ -41,12 +41,16 @@ public:
     void OfferLapTime(float seconds); // is kept when it is the best
     std::string BestLapString() const;
     std::string GetCircuit() const { return name.find(" Alt") != name.npos ? "Alt" : "Standard"; }
-    std::string IntroString() const; // the key of the text that introduces the place
-    int LapsRacedAtLocation() const; // on all layouts; 0 for any but the first
+    std::string IntroString() const;                       // the key of the text that introduces the place
+    int LapsRacedAtLocation() const;                       // on all layouts; 0 for any but the first
+    static std::string Mirrored(const std::string& track); // the same circuit, driven the other way round
 
     std::string UID() const override { return name; }
     Value Contextualise(std::string_view key) override;
     static void Describe(Type<TrackData>& type);
+
+private:
+    const TrackData& Place() const;
 };
 
 class TrackDataLibrary : public Component {

@@ -172,6 +172,17 @@ TEST(Events, TheForecastStaysTheSameUntilTheNextSeason) {
     EXPECT_EQ(TWK::StartingRainRate, 0);
 }
 
+TEST(Tracks, AMirrorRaceIsCalledByThePlaceThatOffersIt) {
+    Season season;
+    const auto city = [&](const char* key) {
+        season.Find<WorldEvent>(key).MakeCurrent(false);
+        return CONT::ActiveTrackData->Contextualise("City").Text();
+    };
+    const std::string home = city("Austria.F5.NormalRace");
+    EXPECT_EQ(city("Austria.F5.Mirror"), home);
+    EXPECT_NE(city("Japan.F5.NormalRace"), home) << "on the same circuit";
+}
+
 TEST(Tracks, RecordsAreTheCareersOwn) {
     Season season;
     TrackData& track = *TrackDataLibrary::Find("Valdor");
