@@ -199,6 +199,9 @@ TEST_F(SeasonTest, ARaceTellsEachStepTowardsAGoal) {
     EXPECT_FLOAT_EQ(MyExtensions::GetImage(*notes->Children()[0], "Progress")->fill, 0.25f);
     goals.worstImpact = 6;
     run(0.1);
+    EXPECT_EQ(notes->Children().size(), 1u) << "that was in the last race";
+    TWK::RaceState = "Racing";
+    run(0.1);
     EXPECT_EQ(notes->Children().size(), 2u) << "what a crash has spoiled";
     run(5);
     EXPECT_TRUE(notes->Children().empty());

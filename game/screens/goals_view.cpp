@@ -77,8 +77,9 @@ void GoalNews::OnFrame() {
     const Ref<WorldEvent> event = WorldEvent::Current();
     if (!goals || !SponsorsWatch())
         return;
-    const bool boostedNow = !boosted && TWK::UsedBoost > 0;
-    const bool crashedNow = !crashed && goals->worstImpact >= TWK::CountsAsCrash;
+    const bool racing = TWK::RaceState == "Racing"; // before, the last race's crash still stands there
+    const bool boostedNow = racing && !boosted && TWK::UsedBoost > 0;
+    const bool crashedNow = racing && !crashed && goals->worstImpact >= TWK::CountsAsCrash;
     boosted |= boostedNow;
     crashed |= crashedNow;
     for (std::size_t i = 0; i < known.size(); ++i) {
