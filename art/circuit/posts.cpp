@@ -95,7 +95,9 @@ struct Posts : Builder {
                 const int e = side > 0;
                 if (side == c.pitSide && c.PitShare(s) > 0)
                     continue;
-                const float off = std::min(q.w + std::max(0.3f, q.kerb[e]) + Off, q.rail[e] - Room);
+                const float beside = q.w + std::max(0.3f, q.kerb[e]) + Off;
+                const float off = q.shore[e] > 0 ? std::min(beside, q.rail[e] + Room / 2) // behind the rail
+                                                 : std::min(beside, q.rail[e] - Room);
                 Pen pen = SolidPen(Beside(s, side, off));
                 pen.Box({-0.07f, -0.3f, -0.05f}, {0.07f, 0.62f, 0.05f}, 0xf4f6f8);
                 pen.Box({-0.075f, 0.62f, -0.055f}, {0.075f, 0.86f, 0.055f}, e ? 0xff5a1c : th.accent);
