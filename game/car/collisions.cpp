@@ -89,7 +89,7 @@ void Vehicle::WheelHit(int wheel, const Contact& contact, Vehicle* other, float 
     const int otherWheel = other ? other->WheelAt(contact.First().position) : -1;
     // One of the two cars does it for both.
     if (otherWheel < 0 || raceRecord->teamIndexInRaceData >= other->raceRecord->teamIndexInRaceData ||
-        (TWK::MPPhysics != 1 && event && event->raceType == "Multiplayer"))
+        (TWK::MPPhysics != 1 && event && event->kind == RaceKind::Multiplayer))
         return;
     if (racingContext && other->racingContext && Chance().Whole(0, 3) != 0)
         return;

@@ -184,7 +184,7 @@ void TeamTraits::Launch(float lapPos) {
     launch(currentTopSpeed, &DrivingProfile::topSpeed);
     launch(currentCorneringAggression, &DrivingProfile::cornering);
     launch(currentBraking, &DrivingProfile::braking);
-    if (event && event->raceType == "Multiplayer") {
+    if (event && event->kind == RaceKind::Multiplayer) {
         const Ref<TrackData> track = CONT::ActiveTrackData;
         const float lever = Mix(track ? track->champModeChallengeLever : 1, 1, launchBoostFrac);
         currentCorneringAggression /= lever;

@@ -100,6 +100,9 @@ void WorldEvent::MakeCurrent(bool setDefaultTeamData) {
     if (setDefaultTeamData)
         UseCareerTeam(*this);
     TWK::LastEventKeyId = keyId;
+    kind = raceType == "Checkpoint"    ? RaceKind::Checkpoint
+           : raceType == "Multiplayer" ? RaceKind::Multiplayer
+                                       : RaceKind::Other;
     CONT::WorldEvent = Ref<WorldEvent>(this);
     ReadySteady::Go("S_WorldEvent");
     TrackDataLibrary::SetActiveTrack(trackName);

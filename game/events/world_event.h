@@ -17,6 +17,9 @@ enum class DifficultyChoice { Trivial, Easy, Medium, Hard, Insane };
 std::span<const Word> Words(WeatherChoice);
 std::span<const Word> Words(DifficultyChoice);
 
+// Of a race type, for those who ask in each step.
+enum class RaceKind { Other, Checkpoint, Multiplayer };
+
 class WorldEvent : public BaseMonoContext {
 public:
     // ---- the rules; a switch is 0 or 1 ----
@@ -25,6 +28,7 @@ public:
     int fuelUse = 1;
     int laps = 3;                        // 0: no end
     std::string raceType = "NormalRace"; // or Checkpoint, Elimination, HeadToHead, Mirror, TimeTrial, ...
+    RaceKind kind = RaceKind::Other;     // the same, from the moment when the event is made the current one
     std::string keySuffix;               // tells two events of one type at one place and tier apart
     int tier = 5;                        // 1 is the top league
     int pitting = 1;

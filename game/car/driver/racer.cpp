@@ -177,7 +177,7 @@ void CarControl::SelfDrive2_FollowTrack(int itpos, const Circuit& circuit, Vec3 
     TeamTraits& traits = team->traits;
     const auto event = WorldEvent::Current();
     aggressionBoost = CalculateAggressionBoost();
-    if (event && event->raceType == "Checkpoint")
+    if (event && event->kind == RaceKind::Checkpoint)
         traits.ModulateTraitsCheckpoint(*vehicle);
     else
         traits.ModulateTraitsByLapPosition(
