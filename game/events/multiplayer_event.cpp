@@ -1,14 +1,12 @@
 #include "game/events/multiplayer_event.h"
 #include "engine/scene/search.h"
 #include "game/career/race_data.h"
-#include "game/core/data/career.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/locale.h"
 #include "game/race/race_outcome.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/friends.h"
-#include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
 #include <cmath>
 #include <numeric>
@@ -245,103 +243,6 @@ List<Ref<TeamData>> WorldEvent_Multiplayer::TeamsSortedByPoints() const {
     return teams;
 }
 
-// ---- what is kept between two races ----
-
-namespace {
-template <class T, std::size_t Count> List<T> ToList(const std::array<T, Count>& values) {
-    return {values.begin(), values.end()};
-}
-template <class T, std::size_t Count> void Take(const List<T>& from, std::array<T, Count>& to) {
-    std::copy_n(from.begin(), std::min(from.size(), Count), to.begin());
-}
-
-// Three numbers each.
-void SaveTallies(WorldEvent_Multiplayer& event) {
-    event.NoteTallies();
-    List<int> numbers;
-    for (const auto& [who, points, lastPlace] : event.tallies)
-        numbers.insert(numbers.end(), {who, points, lastPlace});
-    CareerData::SaveIntArray("ChampTallies", numbers);
-    CareerData::SaveIntArray("ChampSeated", ToList(event.seated));
-}
-void LoadTallies(WorldEvent_Multiplayer& event) {
-    const List<int> numbers = CareerData::LoadIntArray("ChampTallies");
-    event.tallies.clear();
-    for (std::size_t i = 0; i + 2 < numbers.size(); i += 3)
-        event.tallies.push_back({numbers[i], numbers[i + 1], numbers[i + 2]});
-    event.seated.fill(0);
-    Take(CareerData::LoadIntArray("ChampSeated"), event.seated);
-}
-
-// Tweaks of a series that players have put together themselves.
-constexpr std::pair<const char*, int*> ownTweaks[] = {
-    {"ChampReverse", &TWK::MPReverse},          {"ChampTrackType", &TWK::MPTrackType},
-    {"ChampWeather", &TWK::MPWeather},          {"ChampPhysics", &TWK::MPPhysics},
-    {"ChampPersDam", &TWK::MPPersistentDamage}, {"ChampScaleFT", &TWK::MPScale_FT}};
-constexpr std::pair<const char*, int WorldEvent_Multiplayer::*> ownValues[] = {
-    {"ChampLength", &WorldEvent_Multiplayer::championshipLength},
-    {"ChampLaps", &WorldEvent_Multiplayer::laps},
-    {"ChampSpeed", &WorldEvent_Multiplayer::raceSpeed},
-    {"ChampTier", &WorldEvent_Multiplayer::tier},
-    {"ChampPitting", &WorldEvent_Multiplayer::pitting}};
-
-using Wear = std::array<float, 4> WorldEvent_Multiplayer::*;
-constexpr std::pair<const char*, Wear> carried[] = {
-    {"ChampTimes", &WorldEvent_Multiplayer::totalTime},
-    {"ChampEngineWear", &WorldEvent_Multiplayer::engineWear},
-    {"ChampGearboxWear", &WorldEvent_Multiplayer::gearboxWear},
-    {"ChampBrakesWear", &WorldEvent_Multiplayer::brakesWear},
-    {"ChampSuspensionWear", &WorldEvent_Multiplayer::suspensionWear},
-    {"ChampFrontWingDamage", &WorldEvent_Multiplayer::frontWingDamage},
-    {"ChampRearWingDamage", &WorldEvent_Multiplayer::rearWingDamage}};
-} // namespace
-
-void WorldEvent_Multiplayer::SaveChampProgress() {
-    const Ref<WorldEvent_Championship> cup = CONT::Championship;
-    CareerData::SaveString("ChampInProgress", cup ? cup->champID : "");
-    if (!cup) {
-        CareerData::SaveInt("ChampEnableDamage", enableDamage);
-        CareerData::SaveFloat("ChampAICars", aICars);
-        for (const auto& [tag, value] : ownValues)
-            CareerData::SaveInt(tag, this->*value);
-        for (const auto& [tag, value] : ownTweaks)
-            CareerData::SaveInt(tag, *value);
-    }
-    SaveTallies(*this);
-    CareerData::SaveIntArray("ChampPoints", ToList(cumulativePoints));
-    CareerData::SaveIntArray("ChampLastPlaces", ToList(lastPlaces));
-    CareerData::SaveIntArray("ChampScores", ToList(totalScore));
-    for (const auto& [tag, values] : carried)
-        CareerData::SaveFloatArray(tag, ToList(this->*values));
-    CareerData::SaveInt("ChampProgress", championshipProgress);
-    CareerData::Save("");
-}
-
-void WorldEvent_Multiplayer::LoadChampProgress() {
-    const std::string id = CareerData::LoadString("ChampInProgress");
-    CONT::Championship = nullptr;
-    if (WorldEventsLibrary::Inst)
-        for (const auto& cup : WorldEventsLibrary::Inst->Owner().GetAll<WorldEvent_Championship>())
-            if (cup->champID == id && !CONT::Championship)
-                CONT::Championship = cup;
-    if (id.empty()) {
-        enableDamage = CareerData::LoadInt("ChampEnableDamage", enableDamage) != 0;
-        aICars = CareerData::LoadFloat("ChampAICars", aICars);
-        for (const auto& [tag, value] : ownValues)
-            this->*value = CareerData::LoadInt(tag, this->*value);
-        tyreWear = componentWear = fuelUse = TWK::MPPitting = pitting;
-        for (const auto& [tag, value] : ownTweaks)
-            *value = CareerData::LoadInt(tag, *value);
-    }
-    LoadTallies(*this);
-    Take(CareerData::LoadIntArray("ChampPoints", ToList(cumulativePoints)), cumulativePoints);
-    Take(CareerData::LoadIntArray("ChampLastPlaces", ToList(lastPlaces)), lastPlaces);
-    Take(CareerData::LoadIntArray("ChampScores", ToList(totalScore)), totalScore);
-    for (const auto& [tag, values] : carried)
-        Take(CareerData::LoadFloatArray(tag, ToList(this->*values)), this->*values);
-    championshipProgress = CareerData::LoadInt("ChampProgress", championshipProgress);
-}
-
 // ---- what texts ask for ----
 
 std::string WorldEvent_Multiplayer::EraFromSpeed() const {
@@ -420,55 +321,4 @@ void WorldEvent_Multiplayer::ContextSet(std::string_view key, const Value& value
         aICars = value.ToFloat();
     else
         WorldEvent::ContextSet(key, value);
-}
-
-// ---- authored championships ----
-
-WorldEvent_Championship::WorldEvent_Championship() {
-    cardName = "Race_Event_Cup";
-}
-
-void WorldEvent_Championship::Describe(Type<WorldEvent_Championship>& type) {
-    using Self = WorldEvent_Championship;
-    type.base<WorldEvent_Multiplayer>();
-    type.field("reverse", &Self::reverse).field("shortTrack", &Self::shortTrack);
-    type.field("trackSequence", &Self::trackSequence).field("champID", &Self::champID);
-    type.field("champTitle", &Self::champTitle).field("champHeadline", &Self::champHeadline);
-    type.field("champDesc", &Self::champDesc).field("accumulateDamage", &Self::accumulateDamage);
-    type.field("arcadePhysics", &Self::arcadePhysics).field("offTrackHandling", &Self::offTrackHandling);
-    type.field("trophyMesh", &Self::trophyMesh).field("blurb", &Self::blurb);
-    type.field("champsToUnlock", &Self::champsToUnlock);
-}
-
-void WorldEvent_Championship::OnCreated() {
-    championshipLength = static_cast<int>(trackSequence.size());
-    if (trackName.empty() && !trackSequence.empty())
-        trackName = trackSequence[0];
-}
-
-std::string WorldEvent_Championship::AIString() const {
-    const int strength = aICars < 1.5f ? 1 : aICars < 2.5f ? 2 : aICars < 3.5f ? 3 : 4;
-    return Locale::Get("[MP_AI_" + std::to_string(strength) + "]");
-}
-
-Value WorldEvent_Championship::Contextualise(std::string_view key) {
-    if (key == "Title")
-        return Locale::Get("[CUP_TITLE]");
-    if (key == "HasWeather")
-        return weather != WeatherChoice::Sun ? 1 : 0;
-    if (key == "WonChamp")
-        return GoalIsComplete("WonChamp") ? 1 : 0;
-    if (key == "AIString")
-        return AIString();
-    if (key == "Reverse")
-        return reverse;
-    if (key == "ShortTrack")
-        return shortTrack;
-    if (key == "AccumulateDamage")
-        return accumulateDamage;
-    if (key == "ArcadePhysics")
-        return arcadePhysics;
-    if (key == "OffTrackHandling")
-        return offTrackHandling;
-    return WorldEvent_Multiplayer::Contextualise(key);
 }
