@@ -107,7 +107,8 @@ bool Player::WantsToStop(const Vehicle& car) {
                          car.fuelTank->contents < FuelPerLap() * thirst &&
                          record.LapsCompleted() + 1 < WorldEvent::Current()->laps;
     return (thirsty || OwnContext()->shouldPit) && Waypoint::pit &&
-           Waypoint::pit->Grain(car.trackCounter->pitPosition.y) > static_cast<float>(Waypoint::pitStartGrain) - slowsDown;
+           Waypoint::pit->Grain(car.trackCounter->pitPosition.y) >
+               static_cast<float>(Waypoint::pitStartGrain) - slowsDown;
 }
 
 // He lets the crew fill the tank for the rest of the race, and leaves.
