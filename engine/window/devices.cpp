@@ -189,7 +189,11 @@ void Devices::Open(int index) {
         before = known.insert(known.end(), {static_cast<int>(known.size()), hardware, serial, true});
     before->here = true;
     handles[instance].id = before->id;
-    state.pads.push_back({before->id, TextOf(SDL_GameControllerName(pad)), hardware, {}});
+    state.pads.push_back({before->id,
+                          TextOf(SDL_GameControllerName(pad)),
+                          hardware,
+                          {},
+                          SDL_JoystickGetType(stick) == SDL_JOYSTICK_TYPE_WHEEL});
 }
 
 void Devices::Close(int instance) {

@@ -47,6 +47,7 @@ struct Pad {
     std::string name;                        // for players to read
     std::string hardware;                    // maker and product: 32 digits in groups of 8-4-4-4-12
     std::array<float, PadPartCount> parts{}; // buttons 0 or 1; sticks -1 to 1, y up; triggers 0 to 1
+    bool wheel = false;                      // for steering: nobody can point with it
 };
 
 struct Finger {

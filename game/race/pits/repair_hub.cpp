@@ -105,7 +105,7 @@ void RepairHub::OnStep() {
         spinSpeed /= 2;
 }
 
-// Who steers with keys has no stick to point with; moving the mouse ends that.
+// Who steers with keys or a real wheel has no stick to point with; moving the mouse ends that for keys.
 void RepairHub::ChooseMode() {
     Input& input = Owner().InWorld().Use<Input>();
     if (racingContext->playerIndex == 0 && TWK::MouseControllerHide != 1) {
@@ -115,9 +115,12 @@ void RepairHub::ChooseMode() {
         autoHighlightTopmost = hasUsedKeyboardSteer;
     } else {
         hasUsedKeyboardSteer = false;
-        const bool keysOnly =
-            racingContext->playerIndex > 0 && input.Player(racingContext->playerIndex).Pads().empty();
-        autoHighlightTopmost = racingContext->useSteeringPitwheelStyle || keysOnly;
+        const std::vector<int>& own = input.Player(racingContext->playerIndex).Pads();
+        const bool keysOnly = racingContext->playerIndex > 0 && own.empty();
+        const bool wheel = std::ranges::any_of(input.Pads(), [&](const Pad& pad) {
+            return pad.wheel && std::ranges::find(own, pad.id) != own.end();
+        });
+        autoHighlightTopmost = racingContext->useSteeringPitwheelStyle || keysOnly || wheel;
     }
 }
 
