@@ -105,6 +105,9 @@ void RaceEventFtueController::OnFrame() {
         return;
     watches = false;
     TWK::FirstTimeBack = 0;
+    if (TWK::FirstTimeBackEnabled == 0)
+        return;
+    TWK::FirstTimeBackEnabled = 0;
     if (BackToLocationHint)
         BackToLocationHint->Switch(true);
 }

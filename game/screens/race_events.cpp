@@ -226,9 +226,9 @@ void ScreenRaceEvents::SelectLocation(const Ref<GlobeLocation>& location) {
 
     bool locked = false, back = false; // back: at the place of the race that was just driven
     for (const Ref<WorldEvent>& event : events)
-        if (event->raceType == "NormalRace") {
-            locked = Locked(*event) || locked;
-            back = back || (CONT::Tier && event->minSeasonProgress < CONT::Tier->seasonProgress &&
+        if (const auto race = event.As<WorldEvent_GP>()) {
+            locked = Locked(*race) || locked;
+            back = back || (race->RacedThisSeason() && CONT::Tier &&
                             CONT::Tier->displayedProgress == CONT::Tier->seasonProgress);
         }
     if (minimapHelper) {
