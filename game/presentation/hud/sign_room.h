@@ -14,6 +14,7 @@ public:
 
     void Enter(ProximityAlert& alert);
     void Enter(DriverInfoTracker& name);
+    void Enter(Rect& face); // over a car for a moment: his name stands above it
     void OnLate() override;
     static void Describe(Type<SignRoom>& type);
 
@@ -28,6 +29,7 @@ private:
     void PlaceNames();
     List<Ref<ProximityAlert>> alerts;
     List<Ref<DriverInfoTracker>> names;
+    List<Ref<Rect>> faces;
     std::vector<Box> covered; // now
     std::vector<Vec2> taken;
     std::vector<LocationTracker*> helmets; // now, the nearest first

@@ -219,6 +219,14 @@ TEST_F(Signs, NamesStandBesideReadoutsAndAboveEachOther) {
     EXPECT_GT(low(cards[1]).x, 600);
     EXPECT_GT(low(cards[1]).y, low(cards[0]).y + 44);
 
+    Object& face = sign.AddChild(Name("Face"));
+    face.Add<Rect>().hold = {{0, 0}, {0, 0}, {0, 0}};
+    face.Get<Rect>()->size = {70, 70};
+    face.Get<Rect>()->position = low(cards[0]) + Vec2(50, 0);
+    sign.Get<SignRoom>()->Enter(*face.Get<Rect>());
+    Run(0.1);
+    EXPECT_GT(low(cards[0]).y, low(face.Get<Rect>()).y + 70);
+
     rival.Owner().at = {48, 0, 50};
     Run(0.1);
     EXPECT_EQ(cards[0]->alpha, 1);
