@@ -93,8 +93,8 @@ void SignRoom::PlaceHelmets() {
     }
 }
 
-// Whole as long as their cars are in the picture, right of the corner's read-outs, and above each other
-// and faces. They begin to give way before they touch, so that none jumps.
+// Whole as long as their cars are in the picture, right of the corner's read-outs, and above each other,
+// faces and helmets. They begin to give way before they touch, so that none jumps.
 void SignRoom::PlaceNames() {
     const auto near = [](float gap, float room) { return std::clamp(1 - gap / room, 0.0f, 1.0f); };
     covered.clear();
@@ -102,6 +102,8 @@ void SignRoom::PlaceNames() {
     for (const Ref<Rect>& face : faces)
         if (face->alpha > 0)
             covered.push_back(Covers(*face));
+    for (const Vec2& car : taken) // by its helmet
+        covered.push_back({car + Vec2(-Helmet.x / 2, 0), car + Vec2(Helmet.x / 2, Helmet.y)});
     for (const Ref<DriverInfoTracker>& name : names) {
         const Ref<Rect> card = name ? name->Card() : nullptr;
         if (!card)
