@@ -236,7 +236,7 @@ vec4 surface() {
     vec3 deep = vColour.rgb * vColour.rgb * (uAbove.rgb + uSunColour.rgb * .30) * (.85 + .6 * a.b);
     // From low above it one sees its colour all the same, and the sun on the flanks of far waves.
     float glitter = smoothstep(1.16, 1.36, a.g + b.a);
-    return vec4(mix(deep, skyColour(r), .03 + .34 * f * f * f) + uSunColour.rgb * (s * 1.5 + glitter * .34), 1.);
+    return vec4(mix(deep, skyColour(r), .03 + .24 * f * f * f) + uSunColour.rgb * (s * s * s * 1.2 + glitter * .34), 1.);
 }
 )";
 } // namespace shaders
