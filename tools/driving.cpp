@@ -113,8 +113,14 @@ bool Player::WantsToStop(const Vehicle& car) {
 
 // He lets the crew fill the tank for the rest of the race, and leaves.
 bool Player::ServeCar(const Vehicle& car) {
-    stops += !std::exchange(serves, true);
-    const auto left = static_cast<float>(WorldEvent::Current()->laps - car.raceRecord->LapsCompleted());
+    constexpr float Spare =
+        0.2f; // laps: with less he would think before the last one that he has to stop again
+    if (!std::exchange(serves, true)) {
+        ++stops;
+        Tell("(stops)");
+    }
+    const float left =
+        static_cast<float>(WorldEvent::Current()->laps - car.raceRecord->LapsCompleted()) + Spare;
     const bool full =
         car.fuelTank->contents >= std::min(car.fuelTank->capacity - 1, FuelPerLap() * thirst * left);
     DeviceState wanted;
