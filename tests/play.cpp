@@ -263,6 +263,15 @@ TEST_F(Play, APlayerStopsInThePits) {
             Tell(choice->Owner(), Gesture::Click, mouse);
     Run(12);
     EXPECT_LT(player.gearboxWear, 1) << "a click on its plate repairs it";
+    for (const bool steers : {false, true}) {
+        devices.pads.push_back({.id = steers, .name = "Pad", .hardware = "", .wheel = steers});
+        Run(0.1);
+        devices.pads[0].parts[PadLeftX] = 0.6f;
+        Run(0.1);
+        EXPECT_EQ(wheel.autoHighlightTopmost, steers) << "only with a stick he can point at a plate";
+        devices.pads.clear();
+        Run(0.2);
+    }
     Tap("G");
     EXPECT_FALSE(Shown("Stop"));
     for (int second = 0; second < 40 && player.pitMinigame->Stopping(); ++second)
