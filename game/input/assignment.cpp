@@ -185,6 +185,11 @@ std::string ControllerDetector::InferControllerType(const InputPlayer& player) {
                                            : "NONE";
 }
 
+bool ControllerDetector::HoldsWheel(int player) {
+    return std::ranges::any_of(Devices().Player(player).Pads(),
+                               [](int pad) { return Devices().FindPad(pad)->wheel; });
+}
+
 // ---- choosing a pad by hand ----
 
 void CheckControllerAssignment::Describe(Type<CheckControllerAssignment>& type) {

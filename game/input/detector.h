@@ -53,6 +53,7 @@ public:
     static void AssignJoystickToPlayer(int player, int joystick);
     static std::string
     InferControllerType(const InputPlayer& player); // "XBOX", "PS", "JOY", "NONE", "MOBILE"
+    static bool HoldsWheel(int player);             // a real one, for steering: he can't point with it
     static void EstablishJoystickAssignment();
     static void SaveDefaultP1Joystick();
     static void ClearAllJoysticks();

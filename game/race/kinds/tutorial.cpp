@@ -11,6 +11,7 @@
 #include "game/core/flow/ready.h"
 #include "game/core/text/loc.h"
 #include "game/core/text/scene_texts.h"
+#include "game/input/detector.h"
 #include "game/presentation/follow_cam.h"
 #include "game/presentation/in_race_feedback.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -54,12 +55,19 @@ const T::Lesson T::lessons[] = {
 };
 
 namespace {
+// A real steering wheel has a pad's buttons, and pedals.
 std::string Key(const char* lesson, const char* part, bool byDevice) {
-    const char* device = !byDevice                                        ? ""
-                         : TWK::RunningOnMobile == 1                      ? "MOBILE_"
-                         : SetGelDotVisByInputController::UsingKeyboard() ? "KEYS_"
-                                                                          : "";
-    return std::string("[TUTORIAL_") + device + lesson + part + "]";
+    const auto key = [&](const char* device) {
+        return std::string("[TUTORIAL_") + device + lesson + part + "]";
+    };
+    if (!byDevice)
+        return key("");
+    if (TWK::RunningOnMobile == 1)
+        return key("MOBILE_");
+    if (SetGelDotVisByInputController::UsingKeyboard())
+        return key("KEYS_");
+    const std::string own = key("WHEEL_");
+    return ControllerDetector::HoldsWheel(0) && Locale::Exists(own) ? own : key("");
 }
 
 // What stays on the screen names the key too: the box that explained it is gone by then.

@@ -5,6 +5,7 @@
 #include "game/car/vehicle.h"
 #include "game/career/perk_registry.h"
 #include "game/core/tools/blends.h"
+#include "game/input/detector.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/race/pits/pit_minigame.h"
 #include "game/race/racing_context.h"
@@ -115,12 +116,10 @@ void RepairHub::ChooseMode() {
         autoHighlightTopmost = hasUsedKeyboardSteer;
     } else {
         hasUsedKeyboardSteer = false;
-        const std::vector<int>& own = input.Player(racingContext->playerIndex).Pads();
-        const bool keysOnly = racingContext->playerIndex > 0 && own.empty();
-        const bool wheel = std::ranges::any_of(input.Pads(), [&](const Pad& pad) {
-            return pad.wheel && std::ranges::find(own, pad.id) != own.end();
-        });
-        autoHighlightTopmost = racingContext->useSteeringPitwheelStyle || keysOnly || wheel;
+        const int player = racingContext->playerIndex;
+        const bool keysOnly = player > 0 && input.Player(player).Pads().empty();
+        autoHighlightTopmost =
+            racingContext->useSteeringPitwheelStyle || keysOnly || ControllerDetector::HoldsWheel(player);
     }
 }
 
