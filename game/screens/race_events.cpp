@@ -107,6 +107,8 @@ void ScreenRaceEvents::RefreshSeason() {
         Owner().InWorld().Copy(*SeasonRaceFlag, *seasonProgressContent, [&](Object& copy) {
             copy.SetName(location->Owner().GetName());
             copy.Switch(true);
+            if (const Ref<TouchEvents> touched = copy.Get<TouchEvents>())
+                touched->onClick.push_back({location, "Choose", {}, {}});
             copy.Children()[0]->Get<Image>()->tint =
                 DueAt(*location) ? currentRaceHighlight : notCurrentRaceHighlight;
             const Ref<Image> picture = copy.Children()[1]->Get<Image>();
