@@ -109,22 +109,31 @@ void TutorialMessage::Stay() {
         Owner().InWorld().Use<Screen>().HandOf(0).Select(on.Get());
 }
 
-// While he rewinds, the tape and its keys stand where the task does: it makes room. In the pits the wheel of
-// repairs reaches up to it, and it goes to the top of the screen.
+// While he rewinds, the tape and its keys stand where the task does: it makes room, as it does for the tape that
+// says who drives. In the pits the wheel of repairs reaches up to it, and it goes to the top of the screen.
 void TutorialMessage::OnFrame() {
-    constexpr float Tape = -180, Edge = 4;
-    const Ref<Rect> panel = Below<Rect>(*barHolder);
+    constexpr float Tape = -180, Edge = 4, Gap = 8;
+    const Ref<Rect> holder = Below<Rect>(*barHolder), board = hint->Owner().Parent()->Get<Rect>();
     const Ref<Canvas> screen = barHolder->Get<Canvas>();
-    if (!panel || !screen || !barHolder->Switched())
+    if (!holder || !board || !screen || !barHolder->Switched())
         return;
+    const auto height = [](const Rect& rect, float share) {
+        return (rect.ToScreen() * Vec3(0, rect.Size().y * share, 1)).y;
+    };
+    const auto moveTop = [&](float to, float gap) {
+        holder->shift.y += (to - height(*board, 1)) / screen->Scale() - gap;
+    };
     const auto contexts = RacingContextManager::inst;
-    if (contexts && contexts->SinglePlayer()->playingMinigame) {
-        const Ref<Rect> board = hint->Owner().Parent()->Get<Rect>();
-        const Vec3 top = board->ToScreen() * Vec3(0, board->Size().y, 1);
-        panel->shift.y += (screen->Room().y - top.y) / screen->Scale() - Edge;
-    } else {
-        panel->shift.y = Rewind::inst && Rewind::inst->backingUp ? Tape : 0;
-    }
+    const Ref<RacingContext> player = contexts ? contexts->SinglePlayer() : Ref<RacingContext>();
+    const Ref<Rect> says = player && player->autoDriveWarn && player->autoDriveWarn->Active()
+                               ? player->autoDriveWarn->Get<Rect>()
+                               : Ref<Rect>();
+    if (player && player->playingMinigame)
+        moveTop(screen->Room().y, Edge);
+    else if (says && height(*says, 1) > height(*board, 1)) // where the screen is narrow it hangs below
+        moveTop(height(*says, 0), Gap);
+    else
+        holder->shift.y = Rewind::inst && Rewind::inst->backingUp ? Tape : 0;
 }
 
 void TutorialMessage::Leave() {
