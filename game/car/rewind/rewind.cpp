@@ -248,6 +248,8 @@ void RecordRigid::Retrieve(const Floats& buffer, std::size_t& offset) {
     body.Teleport({position, PullQuat(buffer, offset)});
     body.SetSpin(PullVector3(buffer, offset));
     body.SetVelocity(PullVector3(buffer, offset));
+    if (const Ref<Vehicle> car = Owner().Get<Vehicle>())
+        car->speed = glm::length(body.Velocity()); // no step is made meanwhile, and the player reads it
     body.RollWheels();
     offset += 7;
 }
