@@ -180,6 +180,15 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
     GoOnTo<F_RaceEventsScreen>();
 }
 
+TEST_F(Play, FriendsGoStraightToTheLightsWhateverTheCareerRacedLast) {
+    Boot<F_GameModeInCareer>("MRC_UI");
+    TWK::LastEventKeyId = "Britain.F5.NormalRace";
+    CareerData::Save("DEFAULT");
+    FlowPump::KillPersistent();
+    Boot<F_Racing>("Friends");
+    EXPECT_EQ(WorldEvent::Current()->raceType, "Multiplayer");
+}
+
 // Strategy, the track, the grid, the lights; behind the flag the computer takes over, and a press leads on.
 TEST_F(Play, TheHubLeadsToARaceOfTen) {
     Boot<F_GameModeInCareer>("MRC_UI");

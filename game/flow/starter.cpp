@@ -6,6 +6,7 @@
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
 #include "game/core/text/locale.h"
+#include "game/events/world_event.h"
 #include "game/flow/debug_racing.h"
 #include "game/flow/enter.h"
 #include "game/flow/hub.h"
@@ -31,11 +32,15 @@ void LoadSettings(FlowStarter& starter) {
         starter.Owner().InWorld().Guard(starter, what, load);
 }
 
+// Friends who go straight to the lights race each other, whatever the career raced last.
 void LoadMostRecentCareer() {
+    const Ref<WorldEvent> opened = WorldEvent::Current();
     const int slot = TWK::MostRecentSlot;
     CareerData::id = "Career" + std::to_string(slot >= 1 && slot <= 3 ? slot : 1);
     Log(Level::Information, "Loading " + CareerData::id);
     CareerData::Load();
+    if (opened && opened->raceType == "Multiplayer")
+        opened->MakeCurrent();
 }
 
 FlowStep FirstStep(FlowStarter& starter) {
