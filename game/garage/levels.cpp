@@ -146,6 +146,7 @@ void UpgradeShop::ShowOffer() {
     ShowRowPart(*offer, "Coin", !full);
     if (const Ref<Control> buy = MyExtensions::GetComponentInChild<Control>(*offer, "Buy"))
         AllowBuying(*buy, !full && !dear && works);
+    ShowRowPart(*offer, "Buy", !full);
 }
 
 // What is full cannot be pressed; what is too dear can, and says so with its colour.
