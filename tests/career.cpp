@@ -175,6 +175,16 @@ TEST_F(Career, WhoReadsANoteEntersNoRace) {
     EXPECT_TRUE(In<F_RaceEventsScreen>());
 }
 
+TEST_F(Career, TheFlagsOfTheSeasonLeadToTheirPlaces) {
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    const ScreenRaceEvents& screen = *ScreenRaceEvents::Inst;
+    const Ref<Object> japan = screen.seasonProgressContent->Child("Marker_Japan");
+    ASSERT_TRUE(japan);
+    Touch click;
+    EXPECT_TRUE(Tell(*japan, Gesture::Click, click));
+    EXPECT_EQ(screen.currentLocationName, "Marker_Japan");
+}
+
 // From the flag of a season's last race to the garage, what a game that ends just then leaves on the disk.
 TEST_F(Career, WhoClosesTheGameBehindTheFlagHasLostNothing) {
     constexpr int Kills = 20;
