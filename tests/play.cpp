@@ -81,6 +81,13 @@ protected:
         ASSERT_TRUE(world.Use<Scenes>().Load(scene));
         GoOnTo<F>();
     }
+    void OpenAfterAGrandPrix(const char* scene) {
+        Boot<F_GameModeInCareer>("MRC_UI");
+        TWK::LastEventKeyId = "Britain.F5.NormalRace";
+        CareerData::Save("DEFAULT");
+        FlowPump::KillPersistent();
+        Boot<F_Racing>(scene);
+    }
     // As a button does it.
     template <class F> void Press(const char* text) {
         const Ref<FlowRelay> relay = FindFirst<FlowRelay>(world);
@@ -180,12 +187,15 @@ TEST_F(Play, ATrackCanBeOpenedDirectly) {
     GoOnTo<F_RaceEventsScreen>();
 }
 
+// Else the career's last grand prix would be driven, and paid, once more.
+TEST_F(Play, ATrackThatIsOpenedDirectlyHasItsOwnRace) {
+    OpenAfterAGrandPrix("Valdor");
+    EXPECT_EQ(WorldEvent::Current()->raceType, "NormalRace");
+    EXPECT_FALSE(WorldEvent::Current()->OfALeague());
+}
+
 TEST_F(Play, FriendsGoStraightToTheLightsWhateverTheCareerRacedLast) {
-    Boot<F_GameModeInCareer>("MRC_UI");
-    TWK::LastEventKeyId = "Britain.F5.NormalRace";
-    CareerData::Save("DEFAULT");
-    FlowPump::KillPersistent();
-    Boot<F_Racing>("Friends");
+    OpenAfterAGrandPrix("Friends");
     EXPECT_EQ(WorldEvent::Current()->raceType, "Multiplayer");
 }
 

@@ -32,15 +32,11 @@ void LoadSettings(FlowStarter& starter) {
         starter.Owner().InWorld().Guard(starter, what, load);
 }
 
-// Friends who go straight to the lights race each other, whatever the career raced last.
 void LoadMostRecentCareer() {
-    const Ref<WorldEvent> opened = WorldEvent::Current();
     const int slot = TWK::MostRecentSlot;
     CareerData::id = "Career" + std::to_string(slot >= 1 && slot <= 3 ? slot : 1);
     Log(Level::Information, "Loading " + CareerData::id);
     CareerData::Load();
-    if (opened && opened->raceType == "Multiplayer")
-        opened->MakeCurrent();
 }
 
 FlowStep FirstStep(FlowStarter& starter) {
@@ -57,9 +53,13 @@ FlowStep FirstStep(FlowStarter& starter) {
         return EnterFlow::EnterProfile();
     if (scene == F_LauncherSegue::Place)
         return Step<F_Launcher>();
+    const Ref<WorldEvent> own = CONT::WorldEvent;
     LoadMostRecentCareer();
     if (scene == "MRC_UI")
         return Step<F_GameModeInCareer>();
+    CONT::WorldEvent = own; // the career's last one would be driven, and paid, again
+    if (own)
+        own->MakeCurrent();
     return Step<F_DebugRacing>();
 }
 } // namespace
