@@ -10,6 +10,7 @@ public:
 
     bool champMode = false; // of a cup; else of races that players put together themselves
     Ref<Object> table, rowTemplate, noDataText;
+    List<Ref<Object>> recordHints; // for what can be done with records
     Ref<Object> question; // whether all that is shown shall be forgotten
     Ref<Text> locationName;
     Colour loggedInPlayerTabColour; // of those who are here now

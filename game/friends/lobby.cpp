@@ -33,7 +33,8 @@ Ref<TeamData>& TeamOf(int slot) {
 } // namespace
 
 void ScreenMultiplayer::Describe(Type<ScreenMultiplayer>& type) {
-    type.field("carPreviewObjects", &ScreenMultiplayer::carPreviewObjects);
+    type.field("carPreviewObjects", &ScreenMultiplayer::carPreviewObjects)
+        .field("deviceHint", &ScreenMultiplayer::deviceHint);
     type.operation("NextDevice", &ScreenMultiplayer::NextDevice)
         .operation("Leave", &ScreenMultiplayer::Leave);
 }
@@ -64,6 +65,8 @@ void ScreenMultiplayer::Open() {
 }
 
 void ScreenMultiplayer::OnFrame() {
+    if (deviceHint)
+        deviceHint->Switch(!Owner().InWorld().Use<Input>().Pads().empty());
     if (std::exchange(joysticksStartAt, TWK::P1KeyboardInput) == TWK::P1KeyboardInput)
         return;
     for (int slot = 1; slot < Players; ++slot) // their devices belong to somebody else now

@@ -16,6 +16,7 @@ public:
     static inline Ref<ScreenMultiplayer> Inst;
 
     List<Ref<Object>> carPreviewObjects; // a stage each, with a car of every league, the top one first
+    Ref<Object> deviceHint;                // where player 1 can change his
 
     // ---- each takes the slot, from 0 on; player 1 is always in, and ready ----
     void AddPlayerDriver(int slot); // on the first free team of the bottom league

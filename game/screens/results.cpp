@@ -84,9 +84,13 @@ void Screen_ResultsInRace::Fill(Object& row, const Row& what) {
     for (int i = 0; i < static_cast<int>(row.Children().size()) && i <= FriendLayout; ++i)
         row.Children()[static_cast<std::size_t>(i)]->Switch(i == shown);
     Object& layout = *row.Children()[static_cast<std::size_t>(shown)];
-    if (what.player && !std::exchange(ownPlaceShown, true)) // of friends the best one is named
+    if (what.player && !std::exchange(ownPlaceShown, true)) {
         SetRowText(Owner(), "Text_OwnPlace",
                    friends ? what.player->tla : MyExtensions::PlayerOrder(what.place));
+        const Ref<Object> words = Owner().Find("Text_OwnPlace");
+        if (const Ref<Image> plate = words ? words->Parent()->Get<Image>() : Ref<Image>(); plate && friends)
+            plate->colour = what.player->hudColourBright; // it names the best one
+    }
     FillPlace(layout, what);
     const Ref<RacingDriver> driver = what.team ? what.team->LookUpDriver() : Ref<RacingDriver>();
     SetRowText(layout, "Text_DRIVER", driver ? driver->Contextualise("BoldName").Text() : "");
