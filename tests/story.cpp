@@ -324,6 +324,18 @@ TEST_F(Stories, FriendsAreTalkedAbout) {
     EXPECT_GT(remarks.size(), 6u);
     for (const std::string& remark : remarks)
         EXPECT_EQ(remark.find_first_of("{}[]"), remark.npos) << remark;
+
+    records.records.data.clear(); // one race, and a rival won it
+    for (const int place : {4, 5}) {
+        TLARecord& player = records.records.data.emplace_back();
+        player.tla = place == 4 ? "ADA" : "BOB";
+        player.UpdateTrackRecord("Valdor", 5, {.position = place, .bestLap = 80});
+    }
+    for (int tries = 0; tries < 50; ++tries) {
+        const std::string remark = PickAppropriateMPCommentary(world.random);
+        EXPECT_EQ(remark.find(" 0 "), remark.npos) << remark;
+        EXPECT_EQ(remark.find("won here"), remark.npos) << remark;
+    }
     event.humanDriverCount = 1;
     EXPECT_NE(PickAppropriateMPCommentary(world.random).find("mountain forest"), std::string::npos);
     CONT::Multiplayer = Ref<WorldEvent_Multiplayer>();

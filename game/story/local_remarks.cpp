@@ -102,8 +102,8 @@ void AddMostRaced(Remarks& remarks, List<Row> rows, Random& chance) {
         return;
     if (here.size() > 1) {
         const Row& other = AnyOther(here, chance);
-        remarks.push_back(
-            WithParams("[MP_MOST_RACED_COMPARE]", here[0].tla, other.tla, here[0].numRaces - other.numRaces));
+        if (const int more = here[0].numRaces - other.numRaces; more > 0)
+            remarks.push_back(WithParams("[MP_MOST_RACED_COMPARE]", here[0].tla, other.tla, more));
     }
     if (static_cast<int>(here.size()) < CONT::Multiplayer->humanDriverCount && here[0].numRaces > 1)
         remarks.push_back(
@@ -112,7 +112,8 @@ void AddMostRaced(Remarks& remarks, List<Row> rows, Random& chance) {
 
 void AddMostWins(Remarks& remarks, List<Row> rows) {
     SortDown(rows, &Row::numWins);
-    remarks.push_back(Known("[MP_MOST_WINS", rows[0].tla));
+    if (rows[0].numWins > 0) // else rivals have won all
+        remarks.push_back(Known("[MP_MOST_WINS", rows[0].tla));
 }
 
 void AddAverageFinish(Remarks& remarks, List<Row> rows, Random& chance) {
@@ -140,15 +141,16 @@ void AddContradictions(Remarks& remarks, List<Row> rows) {
         return;
     const auto whole = [](const Row& row) -> const TLARecord& { return *TLADatabase::inst->Find(row.tla); };
     SortDown(rows, &Row::numWins);
-    if (rows[0].numWins > 1 && whole(rows[0]).numWins < whole(rows[1]).numWins)
+    if (rows[0].numWins > std::max(rows[1].numWins, 1) && whole(rows[0]).numWins < whole(rows[1]).numWins)
         remarks.push_back(
             WithParams("[MP_SUPERIORITY_CONTRADICTION]", rows[1].tla, rows[0].tla, rows[0].numWins));
     SortDown(rows, &Row::numRaces);
-    if (whole(rows[0]).numRaces < whole(rows[1]).numRaces)
+    if (rows[0].numRaces > rows[1].numRaces && whole(rows[0]).numRaces < whole(rows[1]).numRaces)
         remarks.push_back(
             WithParams("[MP_MOST_RACED_CONTRADICTION]", rows[1].tla, rows[0].tla, rows[0].numWins));
     SortUp(rows, &Row::AverageFinish);
-    if (whole(rows[0]).AverageFinish() > whole(rows[1]).AverageFinish())
+    if (rows[0].AverageFinish() < rows[1].AverageFinish() &&
+        whole(rows[0]).AverageFinish() > whole(rows[1]).AverageFinish())
         remarks.push_back(WithParams("[MP_FINISHING_POSITION_CONTRADICTION]", rows[1].tla, rows[0].tla,
                                      FixedText(rows[1].AverageFinish(), 2),
                                      FixedText(rows[0].AverageFinish(), 2)));
