@@ -7,6 +7,7 @@
 namespace {
 constexpr float Edge = 40, Apart = 62; // units: from a read-out and the edge of the view; between two arrows
 constexpr float Beside = 8;            // units: between two names
+constexpr float Slanted = 22;          // units: from the corner's read-outs, whose ends lean out of their boxes
 constexpr float Column = 2 * Edge;     // units: where arrows may stand; names leave it free
 constexpr Vec2 Helmet(64, 74);         // with its letters
 } // namespace
@@ -119,7 +120,7 @@ void SignRoom::PlaceNames() {
             if (each && each->Owner().Active()) {
                 const Box box = Covers(*each);
                 const float gap = std::max(box.low.y - low.y - size.y, low.y - box.high.y);
-                low.x += std::max(box.high.x + Beside - low.x, 0.0f) * near(gap, size.y);
+                low.x += std::max(box.high.x + Slanted - low.x, 0.0f) * near(gap, size.y);
             }
         for (const Box& box : covered) {
             const float gap = std::max(box.low.x - low.x - size.x, low.x - box.high.x);
