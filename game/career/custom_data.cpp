@@ -72,16 +72,19 @@ void CastList::RenameDriver(RacingDriver& driver, std::string_view name) {
 
 void CastList::LoadCustomDriverData() {
     const std::optional<std::string> text = Owner().InWorld().Use<Folder>().Read("CustomData.txt");
-    if (!text)
+    if (!text || !RaceDataLibrary::inst)
         return;
+    std::string wrong; // the first line that names no place in a grid
     try {
         for (std::string_view line : Fields(*text, '\n')) {
             if (line.ends_with('\r'))
                 line.remove_suffix(1);
             const std::vector<std::string_view> fields = Fields(line, ',');
-            if (line.starts_with("//") || fields.size() < 3)
+            if (line.empty() || line.starts_with("//"))
                 continue;
-            const Ref<TeamData> team = TeamOf(fields[0], fields[1]);
+            const Ref<TeamData> team = fields.size() < 3 ? Ref<TeamData>() : TeamOf(fields[0], fields[1]);
+            if (!team && wrong.empty())
+                wrong = line;
             if (!team || !team->driver)
                 continue;
             RenameDriver(*team->driver, fields[2]);
@@ -93,4 +96,7 @@ void CastList::LoadCustomDriverData() {
     } catch (...) {
         Log(Level::Error, ErrorText());
     }
+    if (!wrong.empty())
+        Log(Level::Warning,
+            "CustomData.txt has a line without an era and a place from 0 to 9: " + CleanTyped(wrong, 60));
 }
