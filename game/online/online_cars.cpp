@@ -94,7 +94,7 @@ void OnlineCars::Bind(const std::array<Ref<Vehicle>, 10>& grid) {
             const auto remote = std::ranges::find(remotes, who.number, &Remote::player);
             if (key != "Lap" || remote == remotes.end())
                 return;
-            remote->toldLaps = ParseInt(value).value_or(0);
+            remote->toldLaps = std::max(ParseInt(value).value_or(0), 0);
             remote->toldAt = Owner().InWorld().clock.RealTime();
         });
 }
