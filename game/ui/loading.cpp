@@ -6,6 +6,8 @@
 #include "game/core/data/cont.h"
 #include "game/core/text/scene_texts.h"
 #include "game/core/tools/collections.h"
+#include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 
 namespace {
 // What is about to be raced, by what any room may ask it; null: nothing.
@@ -63,13 +65,14 @@ void LoadingScreen::CycleTips(int direction) {
     RefreshTip();
 }
 
-// A hot lap knows no rivals, pit stops, fuel, wear, rain or rewinds.
+// A hot lap knows no rivals, pit stops, fuel, wear, rain or rewinds; a race online no rewinds either.
 int LoadingScreen::FittingTip(int tip, int direction) {
-    constexpr int Alone[] = {0, 1, 2, 5, 9, 10, 12, 14, 16};
+    constexpr int Alone[] = {0, 1, 2, 5, 9, 10, 12, 14, 16}, AboutRewinds = 8;
     IContext* event = NextEvent();
     const bool alone = event && event->Contextualise("RaceType").Text() == "HotLap";
+    const bool onwards = TWK::RaceState == "Racing" && TWK::ShowRewinds == 0;
     tip = MyExtensions::PosMod(tip, LastTip + 1);
-    while (alone && !MyExtensions::Contains(Alone, tip))
+    while ((alone && !MyExtensions::Contains(Alone, tip)) || (onwards && tip == AboutRewinds))
         tip = MyExtensions::PosMod(tip + direction, LastTip + 1);
     return tip;
 }
