@@ -23,7 +23,7 @@ const char* const Script::Help =
   wheel N              turns the mouse's wheel by N notches, below 0 towards a list's end
   finger N [X Y]       puts finger N on the screen there, where it stays; without a place it is lifted
   pads N               plugs in game pads; who was pulled out comes back first
-  wheel                plugs in a steering wheel, which counts as a pad: Gas and Brake are its pedals
+  steering             plugs in a steering wheel, which counts as a pad: Gas and Brake are its pedals
   unplug N             pulls one out
   pad N BUTTON [S]     holds one: A B X Y Start Up Down Left Right LeftShoulder RightShoulder Gas Brake
   stick N X Y          pushes the left stick there: 0 1 is up; it stays there
@@ -117,7 +117,7 @@ bool Script::Handle(std::string_view verb, const std::vector<std::string>& words
     if (verb == "pads") {
         for (int i = 0; i < which; ++i)
             actor.AddPad();
-    } else if (verb == "wheel") {
+    } else if (verb == "steering") {
         actor.AddWheel();
     } else if (verb == "unplug") {
         actor.RemovePad(pad);
