@@ -23,7 +23,10 @@ void Sky::OnEnabled() {
 }
 
 void Sky::OnDisabled() {
-    Leave(Owner().InWorld().Use<Stage>().skies, this);
+    Stage& stage = Owner().InWorld().Use<Stage>();
+    Leave(stage.skies, this);
+    if (stage.skies.empty())
+        stage.air.wet = 0;
 }
 
 void Sky::Describe(Type<Sky>& type) {

@@ -18,8 +18,6 @@ Routine RaceType_QuickRace::AutoRace() {
     ConfigureForLeague();
     constexpr int OwnCar = 9; // of the league's teams
     const int car = Player().teamData ? Player().teamData->teamIndex : OwnCar;
-    if (car == OwnCar)
-        Player().ConfigureFromCareer();
     // Whose car the player takes stays at home, and so does the player's own.
     const int last = car == OwnCar ? 9 : 8;
     vehiclesInGridOrder.fill({});
