@@ -11,7 +11,6 @@
 
 class CarUpgradeSettings;
 class Engine;
-class RacingContext;
 class UpgradeNode;
 
 // Each league has three body shells; the lowest league's come first.
@@ -54,10 +53,6 @@ public:
     void ResearchTick();                   // a race has passed
     float PartsLastLonger(int tree) const; // percent by which a race begins with less wear
 
-    void PrepPlayerCarForRace(RacingContext& context);
-    void ApplyDirectValues(RacingContext& context) { Apply(context, true); }
-    void ReapplyDirectValues(RacingContext& context) { Apply(context, false); } // during a race
-
     // ---- body shells ----
     // Paints a car as the player's, with the marks of his sponsors when somebody knows them. Without body
     // shells it stays as it is.
@@ -73,8 +68,6 @@ public:
     static void Describe(Type<UpgradeTree>& type);
 
 private:
-    void Apply(RacingContext& context, bool atTheStart);
-    void Dress(RacingContext& context) const;
     void UnlockShells(const CarUpgradeSettings& car, int league);
     void SetWingRanges(const CarUpgradeSettings& car);
     void ShowBars(const CarUpgradeSettings& car, const CarUpgradeSettings& preview, int league) const;

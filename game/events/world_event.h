@@ -106,7 +106,6 @@ public:
     virtual void RaceCompleted();
     virtual std::string PlayableState() const; // "[UNLOCKED]", or why not
     virtual bool Participated() const;
-    virtual void MemorialiseResults(bool completed); // no: it was left, or begun anew
 
     std::string UID() const override;
     Value Contextualise(std::string_view key) override;

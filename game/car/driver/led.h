@@ -1,5 +1,5 @@
 // Where a car is led to: a moment of somebody's drive, and a drive that goes on elsewhere. Recorded ones are
-// in game/ghosts.
+// in ghost_record.h.
 #pragma once
 #include "engine/scene/pose.h"
 

@@ -4,6 +4,10 @@
 #include <algorithm>
 #include <cmath>
 
+constexpr float Clamp01(float x) {
+    return x < 0 ? 0 : x > 1 ? 1 : x;
+}
+
 namespace MyExtensions {
 
 // Factors are authored for frames of this length.

@@ -1,6 +1,5 @@
 #include "game/ui/widgets/picture_feeds.h"
 #include "game/core/data/tweaks.h"
-#include "game/core/flow/persistent.h"
 #include "game/tweaks/twk.h"
 
 void ImageFeed::Refresh() {
@@ -31,7 +30,7 @@ void ColourFeed::Describe(Type<ColourFeed>& type) {
 }
 
 void FeedPersistentSnap::OnCreated() {
-    picture->texture = Persistent::persistentSnap;
+    picture->texture = photo;
 }
 
 void FeedPersistentSnap::Describe(Type<FeedPersistentSnap>& type) {

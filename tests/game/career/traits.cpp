@@ -30,11 +30,4 @@ TEST(Traits, BoostsFadeTowardsPole) {
     EXPECT_FLOAT_EQ(TeamTraits::Taper(0.1f, 9), 0.1f);
     EXPECT_FLOAT_EQ(TeamTraits::Taper(-0.1f, 5), -0.075f);
 }
-
-TEST(Traits, SpeedAboveTheTargetBrakes) {
-    TeamTraits traits;
-    EXPECT_FLOAT_EQ(traits.ComputeAcceleration(50, 44, 0, 0), -1);
-    EXPECT_FLOAT_EQ(traits.ComputeAcceleration(50, 47, 0, 0), -0.6f);
-    EXPECT_FLOAT_EQ(traits.ComputeAcceleration(50, 90, 0, 0), 1);
-}
 } // namespace

@@ -5,9 +5,6 @@
 #include <string>
 #include <vector>
 
-class TeamData;
-class Vehicle;
-
 class RaceRecord {
 public:
     enum class PersonalBestCriteria { None, BiggerIsBetter, SmallerIsBetter };
