@@ -34,9 +34,6 @@ public:
     virtual std::shared_ptr<Material> Suit() const { return {}; }
     std::string Ordinal(std::string_view usage, int position) const;
     Ref<Object> Appearance();
-    // A copy for a screen, at the parent's place. None when there is no head.
-    static Ref<Object> InstantiateAppearance(IContext& who, bool showHelmet, bool showShoulders,
-                                             Object& parent);
 
     std::string UID() const override { return fullNameHidden; }
     Value Contextualise(std::string_view key) override;

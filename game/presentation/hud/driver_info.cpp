@@ -1,6 +1,7 @@
 #include "game/presentation/hud/driver_info.h"
 #include "game/career/team_data.h"
 #include "game/core/text/ordinals.h"
+#include "game/people/head_feeds.h"
 
 void DriverInfo::Describe(Type<DriverInfo>& type) {
     type.field("positionTextDigit", &DriverInfo::positionTextDigit)
@@ -41,7 +42,7 @@ void DriverInfo::SetDriverNameAndGender(const std::string& name, const std::stri
 void DriverInfo::SetAppearance(RacingDriver* driver) {
     if (!driver || !headHook)
         return;
-    const Ref<Object> head = BaseCharacter::InstantiateAppearance(*driver, false, true, *headHook);
+    const Ref<Object> head = CopyHead(*driver, false, true, *headHook);
     if (head)
         head->Walk([&](Object& part) { part.layer = headHook->layer; });
 }

@@ -1,8 +1,8 @@
 // Heads of a small kit: what codes choose, and what moods and helmets do to a face.
 #include "engine/scene/world.h"
 #include "engine/stage/shape.h"
-#include "game/career/driver_feed.h"
 #include "game/people/attire_table.h"
+#include "game/people/driver_feed.h"
 #include "game/people/head_feeds.h"
 #include "game/people/head_generator.h"
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "game/career/driver_feed.h"
+#include "game/people/driver_feed.h"
 #include "engine/scene/search.h"
 #include "engine/stage/shape.h"
 #include <utility>

@@ -1,4 +1,4 @@
-#include "game/career/custom_character.h"
+#include "game/people/custom_character.h"
 #include "engine/scene/search.h"
 #include "engine/stage/particles.h"
 
