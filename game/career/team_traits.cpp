@@ -5,6 +5,7 @@
 #include "game/events/world_event.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/developers.h"
+#include "game/tweaks/race.h"
 #include <array>
 
 namespace {

@@ -77,6 +77,14 @@ void PutOn(std::string& name, const std::string& shell) {
 }
 } // namespace
 
+// "livery/twenties/0" becomes that of another team.
+void WearLivery(Object& car, int livery) {
+    for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All))
+        for (std::string& name : shape->materials)
+            if (name.starts_with("livery/"))
+                name = name.substr(0, name.rfind('/') + 1) + std::to_string(livery);
+}
+
 void PaintCar(Object& car, const CarPaint& paint) {
     static const Name first("_LiveryCol_A"), second("_LiveryCol_B");
     for (const Ref<Shape>& shape : car.GetAll<Shape>(Among::All)) {

@@ -1,7 +1,10 @@
-// The player's own car: its shell, a pattern in two colours, and the marks of his sponsors.
+// What a car wears, whether it races or only stands there.
 #pragma once
 #include "game/core/data/context.h"
 
+void WearLivery(Object& car, int livery); // that of a team
+
+// The player's own car: its shell, a pattern in two colours, and the marks of his sponsors.
 struct CarPaint {
     std::string shell;            // of those that art has for every era; empty: the one that all teams drive
     std::string pattern = "own0"; // of those that art has for every car

@@ -10,7 +10,6 @@
 #include "game/events/bodyshell.h"
 
 class CarUpgradeSettings;
-class Engine;
 class UpgradeNode;
 
 // Each league has three body shells; the lowest league's come first.

@@ -7,6 +7,7 @@
 #include "game/core/data/player_file.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
+#include "game/events/dress.h"
 #include "game/events/multiplayer_event.h"
 #include "game/friends/device_of.h"
 #include "game/friends/shared_keyboard.h"
@@ -213,7 +214,7 @@ void ScreenMultiplayer::ShowCar(int slot) {
     for (int league = 0; team && league < static_cast<int>(stage.Children().size()); ++league) {
         Object& car = *stage.Children()[At(league)];
         car.Switch(league == team->tierIndex);
-        TeamData::Paint(car, team->livery);
+        WearLivery(car, team->livery);
     }
 }
 

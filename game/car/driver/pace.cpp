@@ -7,6 +7,7 @@
 #include "game/events/track_data.h"
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
+#include "game/tweaks/developers.h"
 #include "game/tweaks/race.h"
 
 namespace {

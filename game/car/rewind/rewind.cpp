@@ -51,10 +51,6 @@ void Rewind::SetCharges(int count) {
     TWK::Retries = count;
 }
 
-bool Rewind::HasUsedRewinds() {
-    return inst && inst->usedRewind > TWK::MaxRewindsForTopPrize;
-}
-
 void Rewind::Reset() {
     recordOffset = resumeOffset = resumeLimit = 0;
 }
@@ -203,7 +199,8 @@ void Rewind::Backup() {
     for (; ticker >= 1; ticker -= 1)
         resumeOffset = std::min(recordOffset - stride, resumeOffset + stride);
     if (resumeOffset != before && !std::exchange(chargeUsed, true)) {
-        ++usedRewind;
+        if (RaceOutcome::inst)
+            ++RaceOutcome::inst->rewinds;
         if (!Perks::PerkRegistry::infiniteRewinds || charges > 1)
             SetCharges(charges - 1);
     }

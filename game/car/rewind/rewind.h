@@ -10,12 +10,11 @@ public:
     static constexpr float BufferDuration = 20, BufferResolution = 0.2f;
     static constexpr int BufferSize = 100;
 
-    int charges = 3, usedRewind = 0, counter = 0, autoBackCounter = -1;
+    int charges = 3, counter = 0, autoBackCounter = -1;
     bool backingUp = false;
 
     void Begin(); // before a race: the cars that take part are recorded
     void Reset(); // forgets the history
-    static bool HasUsedRewinds();
     void SetCharges(int count);
     void Refill(); // as many as the player has for a race
     void Open();

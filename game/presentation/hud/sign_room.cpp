@@ -7,9 +7,9 @@
 namespace {
 constexpr float Edge = 40, Apart = 62; // units: from a read-out and the edge of the view; between two arrows
 constexpr float Beside = 8;            // units: between two names
-constexpr float Slanted = 22;          // units: from the corner's read-outs, whose ends lean out of their boxes
-constexpr float Column = 2 * Edge;     // units: where arrows may stand; names leave it free
-constexpr Vec2 Helmet(64, 74);         // with its letters
+constexpr float Slanted = 22;      // units: from the corner's read-outs, whose ends lean out of their boxes
+constexpr float Column = 2 * Edge; // units: where arrows may stand; names leave it free
+constexpr Vec2 Helmet(64, 74);     // with its letters
 } // namespace
 
 void SignRoom::Describe(Type<SignRoom>& type) {

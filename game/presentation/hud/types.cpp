@@ -6,6 +6,7 @@
 #include "game/presentation/hud/driver_info.h"
 #include "game/presentation/hud/driver_info_tracker.h"
 #include "game/presentation/hud/emoji_generator.h"
+#include "game/presentation/hud/event_complete.h"
 #include "game/presentation/hud/grid_cards.h"
 #include "game/presentation/hud/hud_map.h"
 #include "game/presentation/hud/lap_time.h"
@@ -27,5 +28,5 @@ void AddHudTypes(Types& types) {
     types.add<Speedometer, FuelGauge, SlipstreamGauge, TyreMonitor, ComponentMonitor>();
     types.add<HUDMap, CarBlip, TrackMap, RacingLine, RadioPanel, RadleyWall, SpeedlinesEffect>();
     types.add<DriverInfo, GridCards, DriverInfoTracker, LocationTracker, ProximityAlert, EmojiGenerator>();
-    types.add<SignRoom>();
+    types.add<SignRoom, EventCompleteMessage>();
 }

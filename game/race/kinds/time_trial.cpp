@@ -1,8 +1,8 @@
 #include "game/race/kinds/time_trial.h"
-#include "game/car/rewind/rewind.h"
 #include "game/car/vehicle.h"
 #include "game/career/cast_list.h"
 #include "game/career/race_data.h"
+#include "game/career/race_outcome.h"
 #include "game/core/text/figures.h"
 #include "game/core/text/loc.h"
 #include "game/core/tools/search.h"
@@ -155,10 +155,10 @@ void RaceType_TimeTrial::EventEndRace() {
     }
     if (eventTimer)
         eventTimer->StopUrgentSound();
-    const Ending& ending = window == 3                ? TooLate
-                           : window == 2              ? Slow
-                           : Rewind::HasUsedRewinds() ? FastWithRewinds
-                                                      : FastWithout;
+    const Ending& ending = window == 3              ? TooLate
+                           : window == 2            ? Slow
+                           : RaceOutcome::Rewound() ? FastWithRewinds
+                                                    : FastWithout;
     Apply(ending, "TT");
     StartRoutine(FinishEvent("EndRaceTimeTrial", "[TT_TITLE]", ending.body, ending.mark));
 }
