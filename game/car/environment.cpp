@@ -8,6 +8,7 @@
 #include "game/car/parts/part.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/garage.h"
 #include "game/tweaks/race.h"
 
 namespace MRC {
@@ -71,6 +72,8 @@ void Environment::OnFrame() {
     const float change = time / 30;
     rainRate += std::clamp(TargetRain() - rainRate, -change, change);
     TWK::CurrentRainRate = rainRate;
+    if (TWK::ChallengeEventOver == 1) // nobody raced through what falls behind the flag
+        return;
     TWK::MaxRainRate = std::max(rainRate, TWK::MaxRainRate);
     if (rainRate > drizzleRate)
         TWK::RaceWet = 1;

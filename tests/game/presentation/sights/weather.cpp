@@ -4,6 +4,8 @@
 #include "game/car/environment.h"
 #include "game/presentation/sights/rain_maker.h"
 #include "game/presentation/sights/skidmarks.h"
+#include "game/tweaks/garage.h"
+#include "game/tweaks/race.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -64,6 +66,20 @@ TEST(Rain, GrowsByAGrainForEachLoopThatFalls) {
     rain.referenceCamera->Switch(false);
     pass(0.1);
     EXPECT_FALSE(object.Get<Shape>()->On()) << "nobody looks";
+}
+
+// The paper writes about the race that was driven, though cars roll on in what comes down behind the flag.
+TEST(Rain, CountsUntilTheFlag) {
+    World world;
+    MRC::Environment& place = world.Scene().AddChild(Name("Environment")).Add<MRC::Environment>();
+    world.Frame(0.02);
+    TWK::RaceWet = 0;
+    for (const int over : {1, 0}) {
+        TWK::ChallengeEventOver = over;
+        place.rainRate = 1;
+        world.Frame(0.02);
+        EXPECT_EQ(std::pair(TWK::RaceWet > 0, TWK::MaxRainRate > 0), std::pair(over == 0, over == 0));
+    }
 }
 
 TEST(Skidmarks, AreARing) {
