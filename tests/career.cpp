@@ -175,6 +175,26 @@ TEST_F(Career, WhoReadsANoteEntersNoRace) {
     EXPECT_TRUE(In<F_RaceEventsScreen>());
 }
 
+// There is no question before it: the screen of the events is still there while the picture goes black.
+TEST_F(Career, ATestDriveBeginsWhateverIsPressedMeanwhile) {
+    TWK::MaxLeagueUnlocked = 4;
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    for (const Ref<WorldEvent>& event : ScreenRaceEvents::EventsAt("Britain/F5"))
+        if (event->raceType == "TestDrive")
+            event->MakeCurrent(true);
+    const auto wait = [&](int frames) {
+        while (frames-- > 0)
+            world.Frame(1.0 / 60);
+    };
+    wait(60); // the screen has come out of the black
+    FlowPump::Message("Continue");
+    wait(10);
+    ScreenRaceEvents::Inst->ChooseTier(4);
+    GoOnTo<F_Racing>();
+    EXPECT_EQ(WorldEvent::Current()->raceType, "TestDrive");
+    EXPECT_EQ(TWK::League, "F5");
+}
+
 TEST_F(Career, TheFlagsOfTheSeasonLeadToTheirPlaces) {
     Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
     const ScreenRaceEvents& screen = *ScreenRaceEvents::Inst;

@@ -101,10 +101,13 @@ Routine F_CountUp::CountUp(IntTweak& tweak, int amount, float seconds) {
     tweak.value = before + amount;
 }
 
-F_Conceal::F_Conceal(Callback callback) : callback(std::move(callback)) {
-    LoadingScreen::Conceal();
-}
-
 FlowStep F_Conceal::Pump() {
-    return LoadingScreen::Concealed() || !LoadingScreen::inst ? callback() : Self();
+    if (LoadingScreen::Concealed() || !LoadingScreen::inst) {
+        still.reset();
+        return callback();
+    }
+    if (!still)
+        still.emplace();
+    LoadingScreen::Conceal(); // again, when the screen below has asked for light
+    return Self();
 }

@@ -4,7 +4,9 @@
 #pragma once
 #include "game/core/data/tweak.h"
 #include "game/core/flow/flow.h"
+#include "game/input/triggers.h"
 #include <functional>
+#include <optional>
 
 namespace MasterSceneIndex { // lines of scenes/Numbers.txt
 constexpr int TitleScene = 0, ProfileScene = 1, MainUIScene = 2;
@@ -49,13 +51,14 @@ protected:
     static Routine CountUp(IntTweak& tweak, int amount, float seconds);
 };
 
-// Fades to black, then asks what comes next.
+// Fades to black, then asks what comes next. What the player still presses below the black changes nothing.
 class F_Conceal : public Flow {
 public:
     using Callback = std::function<FlowStep()>;
-    explicit F_Conceal(Callback callback);
+    explicit F_Conceal(Callback callback) : callback(std::move(callback)) {}
     FlowStep Pump() override;
 
 private:
     Callback callback;
+    std::optional<NoInput> still;
 };

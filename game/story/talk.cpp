@@ -65,9 +65,7 @@ Routine HangUp(bool good, Ending ending) {
 Routine LeaveScreen(Ending ending) {
     if (ending != Ending::Quick)
         co_await SecondsOrPress(&FlowPump::inst->Owner().InWorld(), AfterTalk);
-    if (ending == Ending::Fades) {
-        LoadingScreen::Conceal();
-        co_await Until([] { return !LoadingScreen::inst || LoadingScreen::Concealed(); });
-    }
+    if (ending == Ending::Fades)
+        co_await LoadingScreen::ConcealAndWait();
     MenuStack::SPop();
 }

@@ -113,7 +113,8 @@ void LoadingScreen::Hide() {
 }
 
 void LoadingScreen::Conceal() {
-    if (inst && !inst->concealed)
+    const bool onItsWay = inst && inst->fading.Alive() && !inst->revealing;
+    if (inst && !inst->concealed && !onItsWay)
         inst->StartFade(inst->ToBlack());
 }
 
@@ -127,8 +128,10 @@ void LoadingScreen::Blacken() {
 }
 
 Routine LoadingScreen::ConcealAndWait() {
-    Conceal();
-    const auto black = [] { return !inst || inst->concealed; };
+    const auto black = [] {
+        Conceal(); // again, when somebody asked for light meanwhile
+        return !inst || inst->concealed;
+    };
     co_await Until(black);
 }
 
