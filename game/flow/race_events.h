@@ -19,9 +19,10 @@ protected:
 private:
     void Present(bool promotion);
     void Hold(bool held); // the player may not go on yet
+    void GoToNextRound();
     Routine FlyToNextRound();
     bool Hurried();
-    bool hurried = false;
+    bool flying = false, hurried = false;
     Routine Travel(Ref<GlobeLocation> from, Ref<GlobeLocation> to);
     Routine WelcomeToSeason();
     Routine WelcomeToLeague();
