@@ -82,8 +82,10 @@ FlowStep F_GameModeInCareer::Message(const Packet& pack) {
         return Step<F_UpgradeHub>(Self());
     if (FlowStep over = EnterFlow::HeaderButtons(Self(), pack))
         return over;
-    if (pack.name == "ChangedLocale")
+    if (pack.name == "ChangedLocale") {
+        CareerData::RefreshTweaks(); // the place in the season is words, too
         MenuStack::ResetStack(Screen);
+    }
     if (pack.name != "MenuPop")
         return Self();
     CareerData::Save("");
