@@ -30,7 +30,13 @@
 
 namespace {
 constexpr const char* Screen = "Screen_Mode_Select";
+
+// Who comes back from a race or a cup has left it.
+void ForgetEvents() {
+    CONT::WorldEvent = nullptr;
+    CONT::Championship = nullptr; // friends find theirs again where it is saved
 }
+} // namespace
 
 F_GameModeInCareer::F_GameModeInCareer() {
     Log(Level::Information, "The hub of " + CareerData::id);
@@ -40,11 +46,11 @@ F_GameModeInCareer::F_GameModeInCareer() {
     TWK::ShowCareerElements = 0;
     TWK::GarageActive = 0;
     FlowPump::inst->Owner().InWorld().clock.SetScale(1);
-    CONT::WorldEvent = nullptr;
+    ForgetEvents();
 }
 
 FlowStep F_GameModeInCareer::Resume(const Packet&) {
-    CONT::WorldEvent = nullptr;
+    ForgetEvents();
     return Self();
 }
 

@@ -120,7 +120,7 @@ bool RepairRequestDroplet::CooledDown() {
         mechFailCode = 'R';
         return true;
     }
-    if (!Story::GrandPrix())
+    if (!Story::GrandPrix() || !CooldownDroplet::CooledDown()) // once a round, whoever turns back before it
         return false;
     const std::string& season = CONT::Tier->mechFailSeq;
     const auto round = static_cast<std::size_t>(CONT::Tier->SeasonProgressWrap());

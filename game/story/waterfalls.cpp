@@ -3,6 +3,7 @@
 #include "game/core/data/career.h"
 #include "game/core/data/context.h"
 #include "game/core/flow/pump.h"
+#include "game/events/world_event.h"
 #include "game/presentation/sound/hullabaloo.h"
 #include "game/story/facts.h"
 #include "game/tweaks/career.h"
@@ -24,13 +25,16 @@ void PreRaceWaterfall::ResetEverythingPriorToRace() {
 }
 
 Routine PreRaceWaterfall::CheckWaterfall() {
-    ResetEverythingPriorToRace();
-    waterfall->LoadCareer();
-    if (Story::RaceType() != "TestDrive") {
-        co_await FailsafeCoroutine::Start(*this, waterfall->Check(), {}, true);
-        TWK::StaffMadeEcstatic = 0;
+    const Ref<WorldEvent> race = WorldEvent::Current();
+    if (!race || std::exchange(told, race) != race) {
+        ResetEverythingPriorToRace();
+        waterfall->LoadCareer();
+        if (Story::RaceType() != "TestDrive") {
+            co_await FailsafeCoroutine::Start(*this, waterfall->Check(), {}, true);
+            TWK::StaffMadeEcstatic = 0;
+        }
+        waterfall->SaveCareer();
     }
-    waterfall->SaveCareer();
     CareerData::Save("");
     Hullabaloo::AutoPlay("EngineRev");
     FlowPump::Message("WaterfallDone");

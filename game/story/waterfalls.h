@@ -5,6 +5,8 @@
 #pragma once
 #include "game/story/droplet.h"
 
+class WorldEvent;
+
 class PreRaceWaterfall : public Component { // on the object tagged the same
 public:
     Ref<Droplet> waterfall;
@@ -12,6 +14,9 @@ public:
     Routine CheckWaterfall(); // ends with "WaterfallDone"
     static void ResetEverythingPriorToRace();
     static void Describe(Type<PreRaceWaterfall>& type);
+
+private:
+    Ref<WorldEvent> told; // its calls are over: who turns back and comes again goes on with what was agreed
 };
 
 class RaceEventsWaterfall : public Component { // on the object tagged the same
