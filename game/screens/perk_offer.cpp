@@ -6,6 +6,8 @@
 #include "game/career/cast_list.h"
 #include "game/career/perk.h"
 #include "game/career/perk_registry.h"
+#include "game/career/tier_context.h"
+#include "game/core/data/cont.h"
 #include "game/core/flow/pump.h"
 #include "game/core/text/loc.h"
 #include "game/race/presses.h"
@@ -118,6 +120,8 @@ Routine Screen_AllTrophiesDilemma::Choose() {
     }
     perk->owned = true;
     PerkRegistry::CheckForUpgradedPerks();
+    if (std::ranges::find(CONT::Tier->activePerks, perk) != CONT::Tier->activePerks.end())
+        TWK::PostRaceStaffTab = -1; // it has taken its forerunner's place: none is to be chosen
     co_await SecondsOrPress(&Owner().InWorld(), Look);
     Leave();
     if (accessories)
