@@ -173,8 +173,10 @@ bool SeasonOutcomeDroplet::CooledDown() {
 
 void SeasonOutcomeDroplet::ChooseCallContent() {
     const bool again = std::exchange(TWK::SeasonOutcome, "") == "REPEAT WIN";
+    constexpr int Ways = 4; // to say it: a season each
     reward = again ? 2 : 0;
-    body = again ? "[SEASON_RESULT_GOOD_REPEAT]" : "[SEASON_RESULT_BAD]";
+    body = Loc(again ? "[SEASON_RESULT_GOOD_REPEAT]" : "[SEASON_RESULT_BAD]",
+               CONT::Tier->CurrentSeason() % Ways);
 }
 
 Routine SeasonOutcomeDroplet::Execute() {
