@@ -128,6 +128,7 @@ F_ShowVictoryCredits::F_ShowVictoryCredits() : F_Screen(nullptr, "Screen_All_Tie
 FlowStep F_ShowVictoryCredits::Message(const Packet& pack) {
     if (pack.name != "Continue")
         return Self();
+    CareerData::Save(""); // read once is enough
     Close();
     return Step<F_ExitThroughGiftShop>();
 }
