@@ -116,11 +116,37 @@ public:
         EXPECT_EQ(world.Use<OnlineRoom>().Players().size(), 2u);
     }
 
-    // Goes away in the middle of the race.
-    int Quit() {
+    void GoBack() {
         Until("the lights", [] { return TWK::RaceState == "Racing"; });
         TWK::QuitRace = 1;
         Until("the way back", [&] { return In<F_Launcher>() && FindFirst<Launcher>(world); });
+    }
+    bool HasSaid(int player, const char* key, const char* value) {
+        const OnlineRoom::Player* const who = world.Use<OnlineRoom>().Find(player);
+        const auto said = who ? who->values.find(key) : OnlineRoom::Values::const_iterator();
+        return who && said != who->values.end() && said->second == value;
+    }
+    // The first one begins the next race while the second one is on his way back. Answers how many race.
+    int Hurry() {
+        const OnlineRoom& room = world.Use<OnlineRoom>();
+        if (room.IsMaster()) {
+            GoBack();
+            Until("the other's farewell", [&] { return HasSaid(2, "Time", "-"); });
+            MRC::GameManager::EnterRace();
+        } else {
+            Until("the other", [&] { return HasSaid(1, "State", "Lobby"); });
+            TWK::QuitRace = 1;
+        }
+        Until("the next race", [&] { return !HasSaid(room.Own(), "State", "Begin"); });
+        Until("its lights",
+              [&] { return HasSaid(room.Own(), "State", "Begin") && TWK::RaceState == "Racing"; });
+        return static_cast<int>(std::ranges::count_if(RaceType_Base::vehiclesInGridOrder,
+                                                      [](const Ref<Vehicle>& car) { return bool(car); }));
+    }
+
+    // Goes away in the middle of the race.
+    int Quit() {
+        GoBack();
         const bool tuned = TWK::InfiniteCatchup == 1;
         FlowPump::Message("MenuPop");
         Until("the old rules", [&] { return TWK::InfiniteCatchup == 0; });
@@ -319,6 +345,13 @@ TEST_F(Online, TheCarOfWhoLeavesRacesOn) {
     const int driven = End(ada);
     EXPECT_GT(driven, 50);
     EXPECT_NE(driven, Gone);
+}
+
+TEST_F(Online, WhoIsOnHisWayBackFollowsTheOthersIntoTheNextRace) {
+    const pid_t ada = Play(Beat::Ada, [](Game& game) { return game.Hurry(); });
+    const pid_t ben = Play(Beat::Ben, [](Game& game) { return game.Hurry(); });
+    EXPECT_EQ(End(ada), 2);
+    EXPECT_EQ(End(ben), 2);
 }
 
 TEST_F(Online, WhoComesFromNowhereIsInNobodysWay) {

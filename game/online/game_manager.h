@@ -72,6 +72,7 @@ private:
 
     std::vector<Listener> listeners;
     std::vector<int> seats;    // players of the race, in the order of their coming; empty before it
+    bool seated = false;       // each of them has his car
     bool readyToBegin = false; // the next track is that of the race
     bool warned = false;       // this master knows that somebody still races
     bool begun = false;        // this master has given the start
