@@ -2,6 +2,7 @@
 // means.
 #pragma once
 #include "engine/base/values.h"
+#include "engine/window/joystick.h"
 #include "engine/window/keys.h"
 #include <array>
 #include <bitset>
@@ -90,6 +91,8 @@ private:
     struct Handle { // of SDL's
         struct _SDL_GameController* pad = nullptr;
         int id = 0;
+        PlainJoystick plain;
+        bool misread = false; // what SDL still says in this reading is not true
     };
     struct Known { // a pad that was here before
         int id;
@@ -98,6 +101,7 @@ private:
     };
     void Open(int index);
     void Close(int instance);
+    void Hear(int instance);
     Pad* PadOf(int instance);
     void Press(int instance, int part, bool down); // instance -1: the keyboard, -2: the mouse
     void Set(int instance, int part, bool down);
