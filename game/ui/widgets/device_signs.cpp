@@ -9,27 +9,28 @@ void DeviceSigns::Describe(Type<DeviceSigns>& type) {
     type.field("player", &DeviceSigns::player)
         .field("keys", &DeviceSigns::keys)
         .field("pad", &DeviceSigns::pad);
-    type.field("fingers", &DeviceSigns::fingers);
+    type.field("fingers", &DeviceSigns::fingers).field("wheel", &DeviceSigns::wheel);
 }
 
 // Only player 1 changes between devices as he plays.
-ControllerDetector::Signs DeviceSigns::Held() const {
+const List<Ref<Object>>& DeviceSigns::Held() const {
     using enum ControllerDetector::Signs;
-    if (player == 0)
-        return ControllerDetector::signs;
-    return Owner().InWorld().Use<Input>().Player(player).Pads().empty() ? Keys : Pad;
+    const bool none = Owner().InWorld().Use<Input>().Player(player).Pads().empty();
+    const auto held = player == 0 ? ControllerDetector::signs : none ? Keys : Pad;
+    return held == Keys                                               ? keys
+           : held == Fingers                                          ? fingers
+           : wheel.empty() || !ControllerDetector::HoldsWheel(player) ? pad
+                                                                      : wheel;
 }
 
 void DeviceSigns::OnFrame() {
-    if (shown != Held())
+    if (shown != &Held())
         Show();
 }
 
 void DeviceSigns::Show() {
-    shown = Held();
-    const List<Ref<Object>>* const lists[] = {&keys, &pad, &fingers};
-    const List<Ref<Object>>& now = *lists[static_cast<int>(shown)];
-    for (const List<Ref<Object>>* list : lists)
+    const List<Ref<Object>>& now = *(shown = &Held());
+    for (const List<Ref<Object>>* list : {&keys, &pad, &fingers, &wheel})
         for (const Ref<Object>& object : *list)
             if (object)
                 object->Switch(std::ranges::find(now, object) != now.end());
