@@ -181,20 +181,27 @@ TEST(Races, ALostRivalComesBack) {
     EXPECT_GT(turned.pose.Up().y, 0.9f);
 }
 
+// Others may be about to let him by; but across the road he holds them.
 TEST(Races, ARivalWhoGetsByNobodyIsPutPastHim) {
-    Race race(Oval(), "cars.Racer", 1, 9);
-    race.Run(10);
-    Vehicle& held = *race.Cars()[0];
-    const Pose there = held.rigid->GetPose();
-    const auto stillThere = [&] { return distance(held.rigid->GetPose().position, there.position) < 6; };
-    int steps = 0;
-    for (; steps < 1000 && stillThere(); ++steps) {
-        held.rigid->Teleport(there);
-        held.rigid->SetVelocity(Vec3(0));
-        race.Run(Clock::Step);
+    const struct {
+        float turned, earliest, latest; // degrees, seconds
+    } table[] = {{0, 5, 19}, {80, 1, 3}};
+    for (const auto& [turned, earliest, latest] : table) {
+        Race race(Oval(), "cars.Racer", 1, 9);
+        race.Run(10);
+        Vehicle& held = *race.Cars()[0];
+        Pose there = held.rigid->GetPose();
+        there.rotation = Rotation({0, turned, 0}) * there.rotation;
+        const auto stillThere = [&] { return distance(held.rigid->GetPose().position, there.position) < 6; };
+        int steps = 0;
+        for (; steps < 1000 && stillThere(); ++steps) {
+            held.rigid->Teleport(there);
+            held.rigid->SetVelocity(Vec3(0));
+            race.Run(Clock::Step);
+        }
+        EXPECT_GT(steps * Clock::Step, earliest) << turned;
+        EXPECT_LT(steps * Clock::Step, latest) << turned;
     }
-    EXPECT_FALSE(stillThere());
-    EXPECT_GT(steps * Clock::Step, 5) << "others may be about to let him by";
 }
 
 // What a car does in the coming seconds, noted every second step.

@@ -95,19 +95,28 @@ void ResetCarMonitor::Warn(bool wrongWay) {
 }
 
 // Whoever stands in a hairpin leaves no room, and a rival behind him would come home minutes after the others.
-// Of several the one who started first goes first.
+// Of several the one who started first goes first. Nobody waits for who lies across the road, his nose at a rail:
+// he would hold whoever has run into his side.
 bool ResetCarMonitor::Stuck() {
     constexpr float Patience = 8, Way = 8; // seconds, and grains that anybody drives meanwhile
+    constexpr float Lying = 1.5f;          // seconds
     const CarControl& control = *vehicle->control;
     const bool races = !vehicle->racingContext && control.aiVersion == CarControl::Racer &&
                        !control.pitting && !vehicle->engine->broken;
-    const float now = vehicle->trackCounter->racePosition.y;
+    const float now = vehicle->trackCounter->racePosition.y,
+                passed = static_cast<float>(Owner().InWorld().clock.Delta());
+    const Vec3 along = glm::normalize(Waypoint::track->GetTrackDirection(now));
+    const bool lies =
+        races && vehicle->speed < 2 && std::abs(glm::dot(vehicle->rigid->GetPose().Forward(), along)) < 0.6f;
+    liesFor = lies ? liesFor + passed : 0;
+    if (liesFor > Lying)
+        return true;
     if (!races || std::abs(now - stuckAt) > Way) {
         stuckAt = now;
         stuckFor = 0;
         return false;
     }
-    stuckFor += static_cast<float>(Owner().InWorld().clock.Delta());
+    stuckFor += passed;
     return stuckFor > Patience + static_cast<float>(vehicle->raceRecord->gridIndex);
 }
 

@@ -24,9 +24,9 @@ public:
 
 private:
     void Warn(bool wrongWay);
-    bool Warned();                   // the time of grace is over
-    bool Stuck();                    // a rival
-    float stuckAt = 0, stuckFor = 0; // grains, seconds
+    bool Warned();                                // the time of grace is over
+    bool Stuck();                                 // a rival
+    float stuckAt = 0, stuckFor = 0, liesFor = 0; // grains, seconds, seconds across the road
 };
 
 // On a volume across the track: whose car has passed it is put back here, when he asks for it.
