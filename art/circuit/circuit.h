@@ -105,6 +105,7 @@ private:
         Side side[2];
         float s = 0;             // metres along the line
         float half = 0, cut = 0; // half of its angle; metres from the point to where the arc begins
+        int row = 0;             // of the text
     };
     std::vector<Bend> bends;
     int startBend = 0, row = 0; // row: of the text, while it is read

@@ -68,6 +68,7 @@ void Circuit::ReadThing(const std::string& kind, std::istringstream& w) {
 void Circuit::ReadPoint(std::istringstream& w) {
     Bend q = bends.empty() ? Bend{} : bends.back(); // what is not said stays as before
     q.name.clear();
+    q.row = row;
     ReadNumber(w, q.p.x);
     ReadNumber(w, q.p.y);
     for (std::string word; w >> word;)
