@@ -14,5 +14,4 @@ protected:
 
 private:
     std::string Answer();
-    std::optional<std::uint32_t> chance; // a key with several texts keeps the one that came first
 };
