@@ -94,6 +94,7 @@ FlowStep TowardsRace(FlowStep from) {
 // ---- before the race ----
 
 F_PreRaceWaterfall::F_PreRaceWaterfall(FlowStep returnTo) : returnTo(std::move(returnTo)) {
+    TWK::FtueHintsEnabled = 0; // after a call a note would lie unseen behind what comes next
     TellStory<PreRaceWaterfall>("PreRaceWaterfall");
 }
 

@@ -96,6 +96,8 @@ FlowStep F_RaceEventsScreen::Resume(const Packet&) {
         events->globe->RefreshAll(true);
     }
     Hold(false);
+    if (TWK::NewSeasonCard == 0)
+        TWK::FtueHintsEnabled = 1; // he has turned back before a race
     return Self();
 }
 
