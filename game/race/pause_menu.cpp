@@ -53,6 +53,10 @@ void PauseMenu::Describe(Type<PauseMenu>& type) {
 }
 
 void PauseMenu::OnCreated() {
+    Input& input = Owner().InWorld().Use<Input>(); // one may be pulled out before the lights
+    padsHere = input.Pads().size();
+    for (std::size_t player = 0; player < hadPad.size(); ++player)
+        hadPad[player] = !input.Player(static_cast<int>(player)).Pads().empty();
     for (const auto& events : Owner().GetAll<ControllerButtonEvents>(Among::All))
         if (std::exchange(events->readAllControllers, false))
             dynamicControllerEvents.push_back(events);

@@ -98,6 +98,15 @@ TEST_F(Pause, APadThatIsPulledOutStopsTheRaceOnce) {
     EXPECT_FALSE(Open());
 }
 
+TEST_F(Pause, APadThatIsPulledOutBeforeTheLightsStopsTheRaceToo) {
+    PauseMenu& next = world.Scene().AddChild(Name("Next race")).Add<PauseMenu>();
+    next.myCanvas = menu->myCanvas;
+    menu->Owner().Switch(false);
+    devices.pads.clear();
+    Frame();
+    EXPECT_TRUE(next.paused);
+}
+
 TEST_F(Pause, NotEveryMomentMayBeStopped) {
     TimeHold lesson;
     const std::pair<std::function<void()>, std::function<void()>> moments[] = {
