@@ -100,7 +100,7 @@ TEST_F(Pads, OneThatNobodyKnowsCanDrive) {
         Uint16 buttons;
         int gas;
     };
-    for (const Case& each : {Case{12, 7}, {8, 5}}) {
+    for (const Case& each : {Case{12, 7}, {8, 5}, {4, 3}}) {
         SDL_VirtualJoystickDesc about{};
         about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
         about.naxes = 4;
