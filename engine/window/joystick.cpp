@@ -31,16 +31,18 @@ std::vector<std::size_t> Find(const Axes& axes, std::size_t from, bool atEnd) {
 
 // Gas and brake; of three pedals the first is a clutch.
 std::string PedalsFrom(const Axes& axes, std::size_t from) {
-    std::vector<std::size_t> pedals = Find(axes, from, true);
-    if (pedals.size() < 2) // they have not said yet how they rest
-        pedals = Find(Axes(axes.size()), from, false);
-    if (pedals.size() < 2)
-        return from == 0 ? "" : "righttrigger:-a1,lefttrigger:+a1,"; // both on one axis
-    const auto pedal = [&](std::size_t number) {
-        const std::size_t axis = pedals[pedals.size() > 2 ? number + 1 : number];
-        return ":a" + std::to_string(axis) + (EndOf(axes[axis]) < 0 ? "," : "~,");
+    const auto pedal = [&](const char* part, std::size_t axis) {
+        return part + std::to_string(axis) + (EndOf(axes[axis]) < 0 ? "," : "~,");
     };
-    return "righttrigger" + pedal(0) + "lefttrigger" + pedal(1);
+    std::vector<std::size_t> pedals = Find(axes, from, true);
+    if (pedals.size() < 2 && axes.size() > from + 1) // they have not said yet how they rest
+        pedals = Find(Axes(axes.size()), from, false);
+    if (pedals.size() < 2) // a handbrake; one pedal; or both on one axis
+        return from == 0         ? ""
+               : !pedals.empty() ? pedal("righttrigger:a", pedals[0])
+                                 : "righttrigger:-a1,lefttrigger:+a1,";
+    const std::size_t gas = pedals.size() > 2;
+    return pedal("righttrigger:a", pedals[gas]) + pedal("lefttrigger:a", pedals[gas + 1]);
 }
 
 // Most count their parts in this order. Whatever it has, there must be something to accelerate and to brake with.
@@ -75,7 +77,7 @@ PlainJoystick::PlainJoystick(int index) {
     axes = AxesOf(stick);
     const int buttons = SDL_JoystickNumButtons(stick);
     const bool wheel = SDL_JoystickGetType(stick) == SDL_JOYSTICK_TYPE_WHEEL,
-               points = SDL_JoystickNumHats(stick) > 0 || (!axes.empty() && EndOf(axes[0]) == 0);
+               points = SDL_JoystickNumHats(stick) > 0 || axes.empty() || EndOf(axes[0]) == 0;
     SDL_JoystickClose(stick);
     kind = wheel                                    ? Wheel
            : buttons < 2 || !points                 ? Pedals
