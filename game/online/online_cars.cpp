@@ -21,8 +21,11 @@
 namespace {
 constexpr int StepsPerRecord = 2;
 
+// "Ada 2" is AD2: ADA is the one who came first.
 std::string ThreeLetters(const std::string& name) {
-    return UpperCase(CleanTyped(name, 3));
+    const bool numbered =
+        name.size() > 2 && name[name.size() - 2] == ' ' && name.find_last_of("0123456789") == name.size() - 1;
+    return UpperCase(numbered ? CleanTyped(name, 2) + name.back() : CleanTyped(name, 3));
 }
 } // namespace
 
