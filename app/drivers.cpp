@@ -76,7 +76,7 @@ Drivers::Where Drivers::Drive(Actor& actor) {
     Where where = Where::Nowhere;
     for (const Ref<RacingContext>& who :
          players ? players->activeRacingContexts : List<Ref<RacingContext>>()) {
-        if (!who || !who->vehicle)
+        if (!who || !who->vehicle || !Waypoint::track) // which goes before the cars do
             continue;
         Seat& seat = seats.at(static_cast<std::size_t>(who->playerIndex));
         DeviceState wanted;
