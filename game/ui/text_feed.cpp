@@ -1,15 +1,15 @@
 #include "game/ui/text_feed.h"
 #include "engine/scene/world.h"
 #include "game/core/text/scene_texts.h"
-#include "game/tweaks/career.h"
 #include "game/tweaks/twk.h"
 
 std::string TextFeed::Answer() {
     static const ContextBox& texts = ContextBox::Get("Locale");
     if (content->boxedContext != &texts)
         return content->AsString();
-    return Locale::GetInTurn(content->query,
-                             TWK::CareerRaces); // a key with several texts keeps its one till then
+    if (!chance)
+        chance = Owner().InWorld().dice.Bits();
+    return Locale::GetSeeded(content->query, *chance);
 }
 
 void TextFeed::Refresh() {

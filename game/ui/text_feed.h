@@ -14,4 +14,5 @@ protected:
 
 private:
     std::string Answer();
+    std::optional<std::uint32_t> chance; // a key with several texts keeps the one that came first
 };

@@ -43,9 +43,10 @@ public:
     static std::string Get(std::string_view key, bool failEmpty = false);
     static std::string GetGendered(std::string_view key, std::string_view gender, bool failEmpty = false);
     static std::string GetAlt(std::string_view key, int alt,
-                              bool failEmpty = false);            // the text of that number
-    static std::string GetInTurn(std::string_view key, int turn); // of several texts the next one a turn
-    static Genders GenderSafe(std::string_view text);             // what it does not know counts as a man
+                              bool failEmpty = false); // the text of that number
+    static std::string GetSeeded(std::string_view key,
+                                 std::uint32_t seed); // the same seed makes the same choices
+    static Genders GenderSafe(std::string_view text); // what it does not know counts as a man
     static std::string InternalQuickGet(Genders genders, std::string_view key); // up to the first reference
 
     // About the last text that was asked for.
@@ -93,7 +94,6 @@ private:
     std::string Missing(std::string_view key);
     std::string_view PreParseParams(std::string_view asked);
     int ChooseGenders(const LanguageTable::Texts* texts, int alt);
-    int Draw(const LanguageTable::Texts& texts, int count);
     std::shared_ptr<const LocaleEntry> Choose(const LanguageTable::Texts& texts, int alt);
     void Fill(std::string& text, std::string_view key, const LocaleEntry& entry);
     void Append(std::string& text, const LocaleEntry::Sub& sub);
@@ -104,7 +104,6 @@ private:
     bool loaded = false;
 
     Genders currentGenders = Genders::M;
-    int turn = -1;                                       // which of several texts comes; below 0: any
     int getDepth = 0;                                    // texts within texts, the outermost one included
     int nestedBuildIndex = 0;                            // those of them that are being put together
     std::set<std::string, std::less<>> tooDeep, missing; // keys that have been reported

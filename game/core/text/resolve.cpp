@@ -63,12 +63,14 @@ std::string Locale::GetAlt(std::string_view key, int alt, bool failEmpty) {
     return inst ? inst->Resolve(key, {.alt = std::max(alt, 0), .failEmpty = failEmpty}) : std::string(key);
 }
 
-std::string Locale::GetInTurn(std::string_view key, int turn) {
+std::string Locale::GetSeeded(std::string_view key, std::uint32_t seed) {
     if (!inst)
         return std::string(key);
-    const int before = std::exchange(inst->turn, std::max(turn, 0));
+    Random& dice = inst->Owner().InWorld().dice;
+    const Random kept = dice;
+    dice.Seed(seed);
     std::string text = Get(key);
-    inst->turn = before;
+    dice = kept;
     return text;
 }
 
@@ -87,21 +89,9 @@ int Locale::ChooseGenders(const LanguageTable::Texts* texts, int alt) {
         return alt;
     }
     const int count = static_cast<int>(texts->rows.size());
-    const int chosen = alt < 0 ? Draw(*texts, count) : alt % count;
+    const int chosen = alt < 0 ? Owner().InWorld().dice.Whole(0, count) : alt % count;
     currentGenders = GendersOf(texts->rows[static_cast<std::size_t>(chosen)].genders);
     return chosen;
-}
-
-// Nobody wants to hear the same sentence twice in a row.
-int Locale::Draw(const LanguageTable::Texts& texts, int count) {
-    if (count < 2)
-        return 0;
-    if (turn >= 0)
-        return turn % count;
-    Random& dice = Owner().InWorld().dice;
-    const bool known = texts.last >= 0 && texts.last < count;
-    texts.last = known ? (texts.last + 1 + dice.Whole(0, count - 1)) % count : dice.Whole(0, count);
-    return texts.last;
 }
 
 // Among those that exist for these genders. One past the end is the last.
@@ -111,7 +101,7 @@ std::shared_ptr<const LocaleEntry> Locale::Choose(const LanguageTable::Texts& te
     const auto there = [this](const LanguageTable::Row& row) { return row.For(currentGenders) != nullptr; };
     const auto count = static_cast<int>(std::ranges::count_if(texts.rows, there));
     if (alt < 0)
-        alt = Draw(texts, count);
+        alt = count > 1 ? Owner().InWorld().dice.Whole(0, count) : 0;
     alt = std::min(alt, count - 1);
     if (getDepth == 1)
         altChosen = alt;

@@ -40,7 +40,6 @@ public:
     struct Texts {
         std::vector<Row> rows;   // the first is the primary text, the others are its variants
         bool hasGenders = false; // some row names boxes
-        mutable int last = -1;   // which came by chance the last time
         const LocaleEntry* For(Genders pair) const { return rows.front().For(pair).get(); }
     };
     using Complain = std::function<void(const std::string&)>;
