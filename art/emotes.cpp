@@ -1,6 +1,6 @@
 // Faces for the radio, by number: a text shows them with <sprite index=3 tint=1> from the sheet "emote/".
 // They are white, so that they take the text's colour.
-#include "art/ink.h"
+#include "art/kit/ink.h"
 #include "art/sprites.h"
 
 namespace {

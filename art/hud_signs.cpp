@@ -1,6 +1,6 @@
 // What lies over a race: signs on the map, arrows, the parts of the own car. Those that change their colour
 // all the time are white, and take it from whoever shows them.
-#include "art/ink.h"
+#include "art/kit/ink.h"
 #include "art/sprites.h"
 
 namespace {

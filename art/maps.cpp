@@ -1,5 +1,5 @@
 #include "art/maps.h"
-#include "art/ink.h"
+#include "art/kit/ink.h"
 
 namespace art {
 std::shared_ptr<Texture> PaintMinimap(const Circuit& circuit) {

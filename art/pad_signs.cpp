@@ -1,5 +1,5 @@
 // The buttons of game pads, as texts show them: "Press <sprite=pad.a>".
-#include "art/ink.h"
+#include "art/kit/ink.h"
 #include "art/sprites.h"
 
 namespace {

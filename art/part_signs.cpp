@@ -1,5 +1,5 @@
 // What can be made better at a car, as signs in one colour: in a square of 44, with holes in a second one.
-#include "art/ink.h"
+#include "art/kit/ink.h"
 #include "art/sprites.h"
 #include <cmath>
 

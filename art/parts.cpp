@@ -1,5 +1,5 @@
 // What single parts of screens are made of: bills, lamps, gauges, places on the grid.
-#include "art/ink.h"
+#include "art/kit/ink.h"
 #include "art/sprites.h"
 
 namespace {

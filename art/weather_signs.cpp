@@ -1,5 +1,5 @@
 // Small signs of weather and travel.
-#include "art/ink.h"
+#include "art/kit/ink.h"
 #include "art/sprites.h"
 
 namespace {

@@ -124,11 +124,4 @@ const std::vector<Era>& Eras() {
     // clang-format on
     return e;
 }
-
-const Era& EraNamed(std::string_view name) {
-    for (const Era& era : Eras())
-        if (era.name == name)
-            return era;
-    throw Fault("there is no era '" + std::string(name) + "'");
-}
 } // namespace art

@@ -47,7 +47,6 @@ struct Era {
 
 // In the order of time.
 const std::vector<Era>& Eras();
-const Era& EraNamed(std::string_view name); // throws a Fault for a name that nobody knows
 
 // Each era has three body shells: "eighties", which all teams drive, "eighties.1" and "eighties.2".
 struct Shell {

@@ -1,6 +1,6 @@
 // A circuit as plain data: what one drives on, bumps into and finds the way by.
 #include "art/circuit/build.h"
-#include "art/ink.h"
+#include "art/kit/ink.h"
 
 namespace art {
 namespace {

@@ -156,11 +156,6 @@ bool Animator::Changing(int layer) const {
     return run && run->change < 1;
 }
 
-float Animator::Weight(int layer) const {
-    const Run* run = RunOf(layer);
-    return run ? run->weight : 0;
-}
-
 void Animator::SetWeight(int layer, float weight) {
     if (Run* run = Awake() ? RunOf(layer) : nullptr) {
         changed = changed || run->weight != weight;

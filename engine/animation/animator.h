@@ -37,7 +37,6 @@ public:
     float Progress(int layer = 0) const; // in the state: 1 when its clip has run once, then ever more
     void SetProgress(float progress, int layer = 0); // shows that moment at once
     bool Changing(int layer = 0) const;              // from one state to another
-    float Weight(int layer) const;
     void SetWeight(int layer, float weight);
 
     void OnEnabled() override;

@@ -139,11 +139,6 @@ void Body::AddForceAt(Vec3 value, Vec3 point) {
     torque += glm::cross(point - CentreInWorld(), value);
 }
 
-void Body::AddTorque(Vec3 value) {
-    if (!Refuse({value}, "a torque"))
-        torque += value;
-}
-
 void Body::AddImpulse(Vec3 impulse) {
     if (!Refuse({impulse}, "an impulse") && !kinematic)
         SetVelocity(velocity + impulse / std::max(mass, 0.001f));

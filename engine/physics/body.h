@@ -31,8 +31,7 @@ public:
 
     void AddForce(Vec3 force);               // acts during the next step
     void AddForceAt(Vec3 force, Vec3 point); // a point in the world
-    void AddTorque(Vec3 torque);
-    void AddImpulse(Vec3 impulse); // changes the velocity at once
+    void AddImpulse(Vec3 impulse);           // changes the velocity at once
     void AddImpulseAt(Vec3 impulse, Vec3 point);
 
     void OnEnabled() override;

@@ -46,7 +46,7 @@ public:
 private:
     void SetLayout(bool bright) const;
     unsigned layout = 0, buffers[3] = {}; // points, corners, colours
-    std::size_t corners = 0, pointsRoom = 0;
+    std::size_t corners = 0;
     bool shortCorners = false;
     mutable std::size_t placed = ~std::size_t(0); // the first instance that the layout looks at
 };

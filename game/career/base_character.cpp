@@ -1,5 +1,4 @@
 #include "game/career/base_character.h"
-#include "engine/scene/search.h"
 #include "game/career/answers.h"
 #include "game/career/economy.h"
 #include "game/core/data/career.h"

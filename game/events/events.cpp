@@ -7,7 +7,6 @@
 #include "game/events/calendar.h"
 #include "game/events/track_data.h"
 #include "game/tweaks/career.h"
-#include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 #include <cmath>
 

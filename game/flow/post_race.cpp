@@ -7,7 +7,6 @@
 #include "game/core/data/career.h"
 #include "game/core/flow/pump.h"
 #include "game/core/flow/ready.h"
-#include "game/core/tools/errors.h"
 #include "game/events/multiplayer_event.h"
 #include "game/flow/enter.h"
 #include "game/flow/finance.h"

@@ -250,10 +250,6 @@ TeamData& WorldEvent_HotLap_Config::Chosen() {
     return Team(tier, std::clamp<int>(TWK::LastHotLapTeam, 0, Cars(tier) - 1));
 }
 
-int WorldEvent_HotLap_Config::TeamCode() const {
-    return playerTeamData ? playerTeamData->tierIndex * 100 + playerTeamData->teamIndex : -1;
-}
-
 Value WorldEvent_HotLap_Config::Contextualise(std::string_view key) {
     static constexpr const char* eras[] = {"[ERA_20S]", "[ERA_10S]", "[ERA_00S]", "[ERA_90S]", "[ERA_80S]"};
     if (key == "DriverName")

@@ -58,7 +58,6 @@ public:
     static int Cars(int tier); // how many there are to choose from, counted from the first team
     static TeamData& Own();
     static TeamData& Chosen(); // or its neighbour, where the league has no such car
-    int TeamCode() const;      // as in LB_Entry; -1 when nothing was chosen
     std::string UID() const override { return "HotLapConfig"; }
     Value Contextualise(std::string_view key) override;
     void OnEnabled() override;

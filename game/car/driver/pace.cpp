@@ -8,7 +8,6 @@
 #include "game/events/world_event.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/developers.h"
-#include "game/tweaks/race.h"
 
 namespace {
 constexpr int WetTyres = 2;

@@ -72,7 +72,6 @@ private:
     friend class NoiseHandles;
     void Reset();
     void LetGo();
-    bool FadesAtOnce(float duration);
 };
 
 // All handles of a world.

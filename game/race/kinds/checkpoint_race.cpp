@@ -14,7 +14,6 @@
 #include "game/race/checkpoint.h"
 #include "game/race/event_timer.h"
 #include "game/race/kinds/ending.h"
-#include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"
 #include "game/tweaks/race.h"

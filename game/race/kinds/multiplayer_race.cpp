@@ -22,7 +22,6 @@
 #include "game/race/pits/pitting_trigger.h"
 #include "game/race/plug_n_play.h"
 #include "game/race/position_tracker.h"
-#include "game/race/presses.h"
 #include "game/race/race_scene.h"
 #include "game/race/racing_context.h"
 #include "game/tweaks/career.h"

@@ -1,6 +1,5 @@
 // How strong a rival is made, by difficulty and by its place on the grid.
 #include "game/career/team_traits.h"
-#include "game/tweaks/twk.h"
 #include "tests/game/career/career.h"
 
 namespace {
