@@ -132,7 +132,7 @@ void LayPuddles(Object& parent, const TrackPlan& plan) {
     }
 }
 
-// Across the lane where its speed limit begins.
+// Across the lane where its speed limit begins, and on to the wall behind it: nobody slips past there.
 void LayPitEntry(Object& garages, const TrackPlan& plan) {
     if (plan.pits.spots.empty())
         return;
@@ -140,9 +140,13 @@ void LayPitEntry(Object& garages, const TrackPlan& plan) {
     garages.layer = Layer::Volumes;
     BoxCollider& line = garages.Add<BoxCollider>();
     line.trigger = true;
-    line.size = {2 * spot.half + 2, 6, 6};
-    line.centre = {0, 2, 0};
-    SetWorldPose(garages, {spot.at, LookAlong(spot.ahead)});
+    const Pose across{spot.at, LookAlong(spot.ahead)};
+    constexpr float ToTheWall = 12; // units
+    const bool right =
+        !plan.pits.boxes.empty() && glm::dot(across.Right(), plan.pits.boxes.front().at - spot.at) > 0;
+    line.size = {2 * spot.half + 2 + ToTheWall, 6, 6};
+    line.centre = {(right ? 0.5f : -0.5f) * ToTheWall, 2, 0};
+    SetWorldPose(garages, across);
 }
 // Who comes out of the pits has come that far round the lap, wherever he was counted in there.
 void LayPitExit(Object& parent, const TrackPlan& plan) {
