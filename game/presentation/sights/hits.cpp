@@ -8,6 +8,19 @@
 #include "game/core/flow/ready.h"
 #include "game/tweaks/career.h"
 
+std::shared_ptr<const TrackPlan> TrackHere(World& world) {
+    const std::vector<Landscape*>& places = world.Use<Stage>().landscapes;
+    return places.empty() ? nullptr : places.back()->Track();
+}
+
+void TakeColourOfGravel(Particles& dust) {
+    if (const auto track = TrackHere(dust.Owner().InWorld())) {
+        const float dense = dust.startColour.alpha;
+        dust.startColour = Mix(track->gravel, {1, 1, 1, 1}, 0.4f);
+        dust.startColour.alpha = dense;
+    }
+}
+
 // ---- sparks ----
 
 void ParticlePool::OnCreated() {
@@ -27,6 +40,8 @@ void ParticlePool::Trigger(const std::string& fxName, Vec3 position, Vec3 up, Ve
     Particles& next = *systems.back();
     SetWorldPose(next.Owner(), {position, LookAlong(up, {0, 0, 1})}); // they are thrown along their z
     next.push = velocity;
+    if (fxName == "DustBurst")
+        TakeColourOfGravel(next);
     next.Stop();
     next.Play();
 }
@@ -129,8 +144,7 @@ void TyreStacks::OnCreated() {
 }
 
 bool TyreStacks::Soft(Vec3 point) const {
-    const std::vector<Landscape*>& places = Owner().InWorld().Use<Stage>().landscapes;
-    const std::shared_ptr<const TrackPlan> track = places.empty() ? nullptr : places.back()->Track();
+    const std::shared_ptr<const TrackPlan> track = TrackHere(Owner().InWorld());
     if (!track || track->spots.empty())
         return false;
     const TrackPlan::Spot& spot = track->spots[track->Nearest(point)];

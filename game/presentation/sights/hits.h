@@ -5,7 +5,11 @@
 #include "engine/physics/contact.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/shape.h"
+#include "engine/stage/track_plan.h"
 #include <map>
+
+std::shared_ptr<const TrackPlan> TrackHere(World& world); // none: nobody can race here
+void TakeColourOfGravel(Particles& dust);                 // which is snow in some places
 
 // Effects by name, each with as many particle systems as may be seen at a time: the children of that name.
 class ParticlePool : public Component {
