@@ -47,7 +47,7 @@ void MenuPads::Tell(const Input& input, Screen& screen, double now) {
         const bool fresh = way != std::exchange(before.way, way);
         if (way != Vec2(0) && (fresh || now >= before.again)) {
             before.again = now + (fresh ? FirstWait : NextWait);
-            hand.Step(way);
+            hand.Step(way, !fresh);
         }
         const bool chooses = pad.parts[PadA] > 0;
         if (chooses && !std::exchange(before.chooses, chooses))

@@ -81,6 +81,23 @@ TEST_F(MenuPadsTest, AFriendAnswersAQuestionToEverybody) {
     EXPECT_EQ(pressed, 1);
 }
 
+TEST_F(MenuPadsTest, WhoSteersWhileAQuestionOpensHasNotAnsweredIt) {
+    Object& canvas = *buttons[0]->Owner().Parent();
+    screen.HandOf(0).Select(nullptr);
+    canvas.Switch(false);
+    devices.pads[0].parts[PadDown] = 1;
+    Turn(0.5);
+    canvas.Switch(true);
+    screen.HandOf(0).Select(buttons[0]);
+    Turn(0.5);
+    Turn(0.5);
+    EXPECT_EQ(Selected(0), 0);
+    devices.pads[0].parts[PadDown] = 0;
+    Turn();
+    Push(0, PadDown, 1);
+    EXPECT_EQ(Selected(0), 1);
+}
+
 TEST_F(MenuPadsTest, AHeldWayGoesOnAndAHeldButtonDoesNot) {
     screen.HandOf(0).Select(buttons[0]);
     Push(0, PadDown, 1, 0.3);
