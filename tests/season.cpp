@@ -196,6 +196,13 @@ TEST_F(SeasonTest, ARaceTellsEachStepTowardsAGoal) {
     run(2);
     ASSERT_EQ(notes->Children().size(), 1u);
     EXPECT_FLOAT_EQ(MyExtensions::GetImage(*notes->Children()[0], "Progress")->fill, 0.25f);
+    goals.IncOvertake();
+    goals.IncOvertake();
+    run(0.1);
+    EXPECT_EQ(notes->Children().size(), 1u) << "two more passes wait until the first can no longer be read";
+    run(3.5);
+    ASSERT_EQ(notes->Children().size(), 1u);
+    EXPECT_FLOAT_EQ(MyExtensions::GetImage(*notes->Children()[0], "Progress")->fill, 0.75f);
     goals.worstImpact = 6;
     run(0.1);
     EXPECT_EQ(notes->Children().size(), 1u) << "that was in the last race";

@@ -177,16 +177,16 @@ void Feedback::ShowSponsorFail(std::string text) {
 }
 
 Routine Feedback::Grow(Ref<Object> note, float from, float to) {
-    constexpr float Step = 0.05f, Growth = 1, Rest = 2; // of the way in a frame; seconds
+    constexpr float Step = 0.05f, Before = 0.5f, Growth = 1; // of the way in a frame; seconds
     const Ref<Image> bar = MyExtensions::GetImage(*note, "Progress");
     bar->fill = from;
-    co_await Seconds(0.5);
+    co_await Seconds(Before);
     Hullabaloo::AutoPlay(to >= 1 ? "UpgradeComplete" : "GainStats");
     const Clock& clock = Owner().InWorld().clock;
     for (const double end = clock.Time() + Growth; clock.Time() < end; co_await NextFrame())
         bar->fill += (to - bar->fill) * Step;
     bar->fill = to;
-    co_await Expire(note, Rest);
+    co_await Expire(note, GoalProgressLasts - Before - Growth);
 }
 
 Routine Feedback::Expire(Ref<Object> note, float seconds) {

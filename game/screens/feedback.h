@@ -18,6 +18,7 @@ public:
     void QueueTweet(Provider context, std::string message);
 
     // A bar that grows from one share of `goal` to another.
+    static constexpr float GoalProgressLasts = 3.5f; // seconds
     void ShowGoalProgress(std::string text, float from, float to, float goal);
     void ShowSponsorFail(std::string text);
 

@@ -33,6 +33,7 @@ public:
     static void Describe(Type<GoalNews>& type);
 
 private:
-    std::array<float, 3> known{}; // of each goal: the share that is done
+    std::array<float, 3> known{};  // of each goal: the share that the player was told of
+    std::array<double, 3> until{}; // the time at which that note goes: one a goal is enough to read at speed
     bool boosted = false, crashed = false;
 };
