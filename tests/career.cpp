@@ -217,6 +217,17 @@ TEST_F(Career, AnOldLeagueProposesItsNextRaceOnce) {
     EXPECT_EQ(TWK::GlobeSelectedLoc, 5);
 }
 
+// The screens of the last season have not told of its last race: they welcomed to a new one.
+TEST_F(Career, ThePlaneOfANewSeasonStartsWhereItsFirstRaceWas) {
+    TierContext& tier = *CONT::Tier.Get();
+    tier.displayedProgress = tier.seasonLength - 1;
+    tier.seasonProgress = tier.seasonLength + 1;
+    tier.displayedSeason = tier.CurrentSeason();
+    SeasonRounds()[0]->Progress().seasonRacedIn = 1; // they count from 0
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    EXPECT_EQ(TWK::GlobeSelectedLoc, 0);
+}
+
 TEST_F(Career, TheFlagsOfTheSeasonLeadToTheirPlaces) {
     Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
     const ScreenRaceEvents& screen = *ScreenRaceEvents::Inst;

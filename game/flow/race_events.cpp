@@ -160,7 +160,7 @@ Routine F_RaceEventsScreen::FlyToNextRound() {
     flying = true;
     InWorld().clock.SetScale(1);
     if (!OrderIsFree())
-        TWK::GlobeSelectedLoc = tier.displayedProgress; // wherever he has looked since
+        TWK::GlobeSelectedLoc = tier.seasonProgress - 1; // where he has raced, wherever he has looked since
     events->globe->RefreshAll(true);
     TWK::GlobeLocationEvents = -2; // nothing is said about the old place any more
     Hold(true);
