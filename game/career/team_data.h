@@ -35,6 +35,7 @@ public:
     Ref<RacingDriver> LookUpDriver() const;
     // Whether one of the local players races for it. Set by who knows of races.
     static inline std::function<bool(const TeamData&)> hasPlayer;
+    bool IsPlayerTeam() const { return hasPlayer && hasPlayer(*this); }
     // Who stands higher. On equal points the player does, then the lower number.
     std::tuple<int, bool, int> Rank(int points) const;
     static bool ByChampionshipPoints(const Ref<TeamData>& a, const Ref<TeamData>& b);

@@ -32,7 +32,7 @@ const char* FuelNeed::HintFor(float laps, Colour& colour) {
     return row == std::end(rows) ? "[LAPS_4]" : row->key;
 }
 
-void FuelNeed::Tell() {
+void FuelNeed::UpdatePredictorAndLapSpeedHint() {
     const int league = WorldEvent::CurrentTier();
     const Ref<CarUpgradeSettings> car = CONT::Upgrades;
     float perLap = PerLap(league) * TWK::LapEstimateConsumptionFactor;

@@ -189,7 +189,7 @@ void UpgradeTree::RefreshTweaks() {
     if (const float tank = model && FuelNeed::tankOf ? FuelNeed::tankOf(*model) : 0; tank > 0)
         TWK::FuelTankCapacity = tank;
     SetWingRanges(*car);
-    FuelNeed::Tell();
+    FuelNeed::UpdatePredictorAndLapSpeedHint();
     ShowBars(*car, preview ? *preview : *car, league);
     const int shell = CONT::Tier ? CONT::Tier->installedBodyShell : 0;
     TWK::InstalledBodyshellName = Locale::Get("[SHELL_NAME_" + std::to_string(shell) + "]");

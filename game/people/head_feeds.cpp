@@ -11,7 +11,7 @@
 
 // ---- heads ----
 
-Ref<Object> CopyHead(IContext& who, bool showHelmet, bool showShoulders, Object& parent) {
+Ref<Object> InstantiateAppearance(IContext& who, bool showHelmet, bool showShoulders, Object& parent) {
     const Ref<Object> head = who.Contextualise("Appearance").As<Object>();
     if (!head)
         return {};
@@ -51,7 +51,7 @@ void AppearanceFeed::Refresh() {
     MyExtensions::DestroyChildren(Owner());
     if (!head)
         return;
-    const Ref<Object> copy = CopyHead(*who.Get(), showHelmet, showShoulders, Owner());
+    const Ref<Object> copy = InstantiateAppearance(*who.Get(), showHelmet, showShoulders, Owner());
     if (applyLayer)
         MyExtensions::SetLayerRecursively(*copy, Owner().layer);
     if (forceEyes >= 0)

@@ -4,7 +4,7 @@
 #include "game/ui/feed.h"
 
 // Of whom a box answers for, at the parent's place. None when there is no head.
-Ref<Object> CopyHead(IContext& who, bool showHelmet, bool showShoulders, Object& parent);
+Ref<Object> InstantiateAppearance(IContext& who, bool showHelmet, bool showShoulders, Object& parent);
 
 // Its query names the box, such as "Caller.Appearance".
 class AppearanceFeed : public Feed {

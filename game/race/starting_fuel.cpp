@@ -31,12 +31,12 @@ void StartingFuel::DirectFuelChange(float amount) {
     if (TWK::FuelTankStartingContents == before)
         return;
     BarSFX::play = true;
-    FuelNeed::Tell();
+    FuelNeed::UpdatePredictorAndLapSpeedHint();
 }
 
 void StartingFuel::OnStarted() {
     player = &PlayerInputWrapper::GetPlayer(0);
-    FuelNeed::Tell();
+    FuelNeed::UpdatePredictorAndLapSpeedHint();
 }
 
 void StartingFuel::OnFrame() {

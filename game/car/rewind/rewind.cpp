@@ -200,7 +200,7 @@ void Rewind::Backup() {
         resumeOffset = std::min(recordOffset - stride, resumeOffset + stride);
     if (resumeOffset != before && !std::exchange(chargeUsed, true)) {
         if (RaceOutcome::inst)
-            ++RaceOutcome::inst->rewinds;
+            ++RaceOutcome::inst->usedRewind;
         if (!Perks::PerkRegistry::infiniteRewinds || charges > 1)
             SetCharges(charges - 1);
     }

@@ -42,7 +42,7 @@ void DriverInfo::SetDriverNameAndGender(const std::string& name, const std::stri
 void DriverInfo::SetAppearance(RacingDriver* driver) {
     if (!driver || !headHook)
         return;
-    const Ref<Object> head = CopyHead(*driver, false, true, *headHook);
+    const Ref<Object> head = InstantiateAppearance(*driver, false, true, *headHook);
     if (head)
         head->Walk([&](Object& part) { part.layer = headHook->layer; });
 }

@@ -212,7 +212,7 @@ void RaceType_Checkpoint::EventWon() {
     Player().vehicle->raceRecord->eligibleForPB = RaceRecord::PersonalBestCriteria::BiggerIsBetter;
     CountGoal(&GoalSelection::IncBeatCheckpoint, &GoalSelection::IncBeatCheckpoint_NB);
     CountCleanWin();
-    End(RaceOutcome::Rewound() ? AllReachedWithRewinds : AllReached, std::max(TWK::EventTime, 0.01f));
+    End(RaceOutcome::HasUsedRewinds() ? AllReachedWithRewinds : AllReached, std::max(TWK::EventTime, 0.01f));
 }
 
 void RaceType_Checkpoint::EventLost() {

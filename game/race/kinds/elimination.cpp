@@ -198,7 +198,7 @@ void RaceType_Elimination::EventWon() {
     Player().vehicle->raceRecord->eligibleForPB = RaceRecord::PersonalBestCriteria::BiggerIsBetter;
     CountGoal(&GoalSelection::IncWinElimination, &GoalSelection::IncWinElimination_NB);
     CountCleanWin();
-    End(RaceOutcome::Rewound() ? SurvivedWithRewinds : Survived, margin, -1);
+    End(RaceOutcome::HasUsedRewinds() ? SurvivedWithRewinds : Survived, margin, -1);
 }
 
 void RaceType_Elimination::EventLost(int place) {

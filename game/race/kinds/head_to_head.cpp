@@ -85,7 +85,7 @@ void RaceType_HeadToHead::EventWon() {
     Player().vehicle->raceRecord->eligibleForPB = RaceRecord::PersonalBestCriteria::BiggerIsBetter;
     CountGoal(&GoalSelection::IncWinH2H, &GoalSelection::IncWinH2H_NB);
     CountCleanWin();
-    End(RaceOutcome::Rewound() ? RivalBeatenWithRewinds : RivalBeaten, margin);
+    End(RaceOutcome::HasUsedRewinds() ? RivalBeatenWithRewinds : RivalBeaten, margin);
 }
 
 void RaceType_HeadToHead::EventLost() {

@@ -155,10 +155,10 @@ void RaceType_TimeTrial::EventEndRace() {
     }
     if (eventTimer)
         eventTimer->StopUrgentSound();
-    const Ending& ending = window == 3              ? TooLate
-                           : window == 2            ? Slow
-                           : RaceOutcome::Rewound() ? FastWithRewinds
-                                                    : FastWithout;
+    const Ending& ending = window == 3                     ? TooLate
+                           : window == 2                   ? Slow
+                           : RaceOutcome::HasUsedRewinds() ? FastWithRewinds
+                                                           : FastWithout;
     Apply(ending, "TT");
     StartRoutine(FinishEvent("EndRaceTimeTrial", "[TT_TITLE]", ending.body, ending.mark));
 }

@@ -30,7 +30,7 @@ void ColourFeed::Describe(Type<ColourFeed>& type) {
 }
 
 void FeedPersistentSnap::OnCreated() {
-    picture->texture = photo;
+    picture->texture = persistentSnap;
 }
 
 void FeedPersistentSnap::Describe(Type<FeedPersistentSnap>& type) {
