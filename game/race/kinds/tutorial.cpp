@@ -112,7 +112,7 @@ void TutorialMessage::Stay() {
 // While he rewinds, the tape and its keys stand where the task does: it makes room, as it does for the tape that
 // says who drives. In the pits the wheel of repairs reaches up to it, and it goes to the top of the screen.
 void TutorialMessage::OnFrame() {
-    constexpr float Tape = -180, Edge = 4, Gap = 8;
+    constexpr float Edge = 4, Gap = 8;
     const Ref<Rect> holder = Below<Rect>(*barHolder), board = hint->Owner().Parent()->Get<Rect>();
     const Ref<Canvas> screen = barHolder->Get<Canvas>();
     if (!holder || !board || !screen || !barHolder->Switched())
@@ -125,15 +125,20 @@ void TutorialMessage::OnFrame() {
     };
     const auto contexts = RacingContextManager::inst;
     const Ref<RacingContext> player = contexts ? contexts->SinglePlayer() : Ref<RacingContext>();
-    const Ref<Rect> says = player && player->autoDriveWarn && player->autoDriveWarn->Active()
-                               ? player->autoDriveWarn->Get<Rect>()
-                               : Ref<Rect>();
+    const auto shown = [](const Ref<Object>& sign) {
+        return sign && sign->Active() ? sign->Get<Rect>() : Ref<Rect>();
+    };
+    const Ref<Rect> says = player ? shown(player->autoDriveWarn) : Ref<Rect>();
+    const Ref<Rect> tape =
+        player && player->hudCanvas ? shown(player->hudCanvas->Owner().Find("Tape")) : Ref<Rect>();
     if (player && player->playingMinigame)
         moveTop(screen->Room().y, Edge);
     else if (says && height(*says, 1) > height(*board, 1)) // where the screen is narrow it hangs below
         moveTop(height(*says, 0), Gap);
+    else if (tape)
+        moveTop(height(*tape, 0), Gap);
     else
-        holder->shift.y = Rewind::inst && Rewind::inst->backingUp ? Tape : 0;
+        holder->shift.y = 0;
 }
 
 void TutorialMessage::Leave() {
