@@ -55,7 +55,7 @@ FlowStep F_RaceEventsWaterfall::Message(const Packet& pack) {
     Perks::PerkRegistry::
         ApplyCareerPerks(); // the events' screen, which does it otherwise, has not been there
     PreRaceWaterfall::ResetEverythingPriorToRace();
-    return Step<F_PreRaceConfirm>(Self());
+    return Step<F_PreRaceConfirm>(Self(), F_PreRaceConfirm::Asked::OnThePhone);
 }
 
 FlowStep F_RaceEventsWaterfall::Resume(const Packet&) {
@@ -64,12 +64,15 @@ FlowStep F_RaceEventsWaterfall::Resume(const Packet&) {
 
 // ---- sure? ----
 
-F_PreRaceConfirm::F_PreRaceConfirm(FlowStep from)
+F_PreRaceConfirm::F_PreRaceConfirm(FlowStep from, Asked asked)
     : F_Screen(std::move(from), "Dialog_Race_Confirmation", Header::Sleeps, Shown::OverTheLast) {
     TWK::DriverEyes = TWK::RewardedMobileRewinds;
     const bool once = CONT::WorldEvent->raceType == "NormalRace";
-    if (screen)
-        MyExtensions::SetChildText(*screen, "Words", once ? "[RACE_CONFIRM]" : "[RACE_CONFIRM_AGAIN]");
+    if (!screen)
+        return;
+    MyExtensions::SetChildText(*screen, "Words", once ? "[RACE_CONFIRM]" : "[RACE_CONFIRM_AGAIN]");
+    if (const Ref<Object> phone = screen->Find("Phone"))
+        phone->Switch(asked == Asked::OnThePhone);
 }
 
 FlowStep F_PreRaceConfirm::Pump() {

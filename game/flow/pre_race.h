@@ -14,7 +14,9 @@ private:
 
 class F_PreRaceConfirm : public F_Screen {
 public:
-    explicit F_PreRaceConfirm(FlowStep from);
+    // Who says yes on the phone has no screen behind the question.
+    enum class Asked { OnAScreen, OnThePhone };
+    explicit F_PreRaceConfirm(FlowStep from, Asked asked = Asked::OnAScreen);
     FlowStep Pump() override;                      // the dialog may close itself
     FlowStep Message(const Packet& pack) override; // "EnterRace"
 };
