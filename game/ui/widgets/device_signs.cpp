@@ -80,10 +80,11 @@ void ButtonHint::Describe(Type<ButtonHint>& type) {
 
 // What is selected is chosen by the hand itself; all else is an action.
 void ButtonHint::Click() {
-    if (does == Does::UISelect)
-        Owner().InWorld().Use<Screen>().HandOf(0).Submit();
+    Hand& hand = Owner().InWorld().Use<Screen>().HandOf(0);
+    if (does == Does::UISelect && hand.Selected() && hand.Selected()->Running())
+        hand.Submit();
     else
-        Button::Click();
+        Button::Click(); // also where nothing can be selected, such as before the trophies
 }
 
 void ButtonHint::OnEnabled() {

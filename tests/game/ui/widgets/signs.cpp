@@ -39,26 +39,32 @@ TEST_F(SignsTest, APressDoesWhatTheButtonDoes) {
     Object& controls = world.Scene().AddChild(Name("Controls"));
     InputMap& map = controls.Add<InputMap>();
     map.device = "Touch";
-    map.bind = {{"UIBack", "UIBack"}};
+    map.bind = {{"UIBack", "UIBack"}, {"UISelect", "UISelect"}};
     map.players = {0};
     input.Use(controls);
-    Object& screen =
-        Make("<Canvas/><object name='Back'><Rect size='100 70'/><ButtonHint does='UIBack'><onPress "
-             "call='ButtonToInputButton.OnClick'/></ButtonHint><ButtonToInputButton "
-             "controllerName='Touch' buttonName='UIBack'/></object>");
+    std::string hints = "<Canvas/>";
+    for (const auto& [action, x] : {std::pair("UIBack", "0"), std::pair("UISelect", "200")})
+        hints += std::string("<object name='Hint'><Rect position='") + x +
+                 " 0' size='100 70'/><ButtonHint does='" + action +
+                 "'><onPress call='ButtonToInputButton.OnClick'/></ButtonHint><ButtonToInputButton "
+                 "controllerName='Touch' buttonName='" +
+                 action + "'/></object>";
+    Object& screen = Make(hints);
     Frame();
     Hand& hand = world.Use<Screen>().HandOf(0);
     world.Use<Screen>().Lay();
-    hand.Point(Vec2(640, 360));
-    EXPECT_EQ(hand.Selected(), nullptr) << "it is for the pointer alone";
-    hand.Press();
-    hand.Release();
-    int heard = 0;
-    for (int i = 0; i < 5; ++i) {
-        Frame();
-        heard += input.Player(0).Pressed("UIBack");
+    for (const auto& [action, x] : {std::pair("UIBack", 640), std::pair("UISelect", 840)}) {
+        hand.Point(Vec2(x, 360));
+        EXPECT_EQ(hand.Selected(), nullptr) << "it is for the pointer alone";
+        hand.Press();
+        hand.Release();
+        int heard = 0;
+        for (int i = 0; i < 5; ++i) {
+            Frame();
+            heard += input.Player(0).Pressed(action);
+        }
+        EXPECT_EQ(heard, 1) << action;
     }
-    EXPECT_EQ(heard, 1);
     static_cast<void>(screen);
 }
 } // namespace
