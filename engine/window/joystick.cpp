@@ -96,8 +96,10 @@ PlainJoystick::PlainJoystick(int index) {
 }
 
 bool PlainJoystick::Misread(SDL_Joystick* stick) {
+    if (kind == None || heard)
+        return false;
     const Axes now = AxesOf(stick);
-    if (kind == None || heard || now == axes)
+    if (now == axes)
         return false;
     heard = true;
     int jumped = 0; // a hand may hold a stick at its end, but not several pedals at once

@@ -52,8 +52,7 @@ FlowStep F_RaceEventsWaterfall::Message(const Packet& pack) {
     if (!challenge)
         return Self();
     challenge->worldEvent->MakeCurrent(true);
-    Perks::PerkRegistry::
-        ApplyCareerPerks(); // the events' screen, which does it otherwise, has not been there
+    Perks::PerkRegistry::ApplyCareerPerks(); // else the events' screen does it
     PreRaceWaterfall::ResetEverythingPriorToRace();
     return Step<F_PreRaceConfirm>(Self(), F_PreRaceConfirm::Asked::OnThePhone);
 }
