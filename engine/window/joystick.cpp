@@ -1,6 +1,7 @@
 #include "engine/window/joystick.h"
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 #include <utility>
 
@@ -98,13 +99,15 @@ PlainJoystick::PlainJoystick(int index) {
 bool PlainJoystick::Misread(SDL_Joystick* stick) {
     if (kind == None || heard)
         return false;
+    SDL_JoystickUpdate(); // until then SDL takes for granted that pedals are up
     const Axes now = AxesOf(stick);
     if (now == axes)
         return false;
     heard = true;
-    int jumped = 0; // a hand may hold a stick at its end, but not several pedals at once
+    constexpr int Middle = 300; // a stick that was let go; a pedal passes there, but is hardly ever seen
+    int jumped = 0;             // a hand may hold a stick at its end, but not several pedals at once
     for (std::size_t axis = 0; axis < axes.size(); ++axis)
-        if (axis > 0 || EndOf(axes[0]) != 0 || kind == Pedals)
-            jumped += EndOf(now[axis]) != EndOf(axes[axis]);
+        if ((axis > 0 || EndOf(axes[0]) != 0 || kind == Pedals) && EndOf(now[axis]) != EndOf(axes[axis]))
+            jumped += std::abs(now[axis]) < Middle ? 2 : 1;
     return jumped > 1;
 }

@@ -164,6 +164,8 @@ TEST_F(Pads, WhatRestsAtOneEndIsAPedal) {
         {"a silent pad", 12, 0, {Down, Down, Down, Down}, {0, 0, 0, 0}, 1, Up, PadLeftY, -1},
         {"a flight stick", 12, 1, {0, 0, 0, Up}, {0, 0, 0, Up}, 1, Up, PadLeftY, -1},
         {"an old pad", 4, 0, {0, 0}, {0, 0}, 1, Up, PadLeftY, -1},
+        {"one that is held to the left", 10, 0, {Down, 0}, {0, 0}, 1, Up, PadLeftY, -1},
+        {"one that is held up", 10, 0, {0, Down}, {0, 0}, 1, Up, PadLeftY, -1},
     };
     for (Uint16 product = 1; const Case& each : table) {
         SDL_VirtualJoystickDesc about{};
