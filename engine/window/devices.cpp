@@ -149,7 +149,10 @@ void Devices::Read(const SDL_Event& event) {
 // ---- pads ----
 
 void Devices::Open(int index) {
-    const PlainJoystick plain(index);
+    const auto twin = std::ranges::find_if(handles, [index](const auto& known) {
+        return known.second.plain.TellsOf(index, SDL_GameControllerGetJoystick(known.second.pad));
+    });
+    const PlainJoystick plain = twin != handles.end() ? twin->second.plain : PlainJoystick(index);
     SDL_GameController* pad = SDL_GameControllerOpen(index);
     if (!pad)
         return Log(Level::Warning, std::string("A game pad cannot be used: ") + SDL_GetError());

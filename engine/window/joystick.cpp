@@ -111,3 +111,8 @@ bool PlainJoystick::Misread(SDL_Joystick* stick) {
             jumped += std::abs(now[axis]) < Middle ? 2 : 1;
     return jumped > 1;
 }
+
+bool PlainJoystick::TellsOf(int index, SDL_Joystick* own) const {
+    const SDL_JoystickGUID here = SDL_JoystickGetGUID(own), there = SDL_JoystickGetDeviceGUID(index);
+    return kind != None && heard && std::ranges::equal(here.data, there.data);
+}

@@ -16,6 +16,8 @@ public:
     // Many a device says nothing of its axes until one of its parts is moved, and then tells of all at once.
     // Answers whether they rest elsewhere than it seemed, so that it has to be looked at again.
     bool Misread(_SDL_Joystick* stick);
+    // Friends buy the same ones: this one has been moved, and tells what that one is before anybody touches it.
+    bool TellsOf(int index, _SDL_Joystick* own) const;
 
 private:
     std::vector<int> axes; // where they were when it was plugged in

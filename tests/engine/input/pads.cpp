@@ -210,6 +210,36 @@ TEST_F(Pads, WhatRestsAtOneEndIsAPedal) {
     }
 }
 
+// The second one says nothing of its stick yet, and SDL keeps one list of parts for both.
+TEST_F(Pads, OneThatNobodyKnowsStaysAsItIsWhenItsTwinComes) {
+    SDL_VirtualJoystickDesc about{};
+    about.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+    about.naxes = 2;
+    about.nbuttons = 10;
+    about.vendor_id = 0x4324;
+    int places[2];
+    SDL_Joystick* pads[2];
+    for (const int pad : {0, 1}) {
+        places[pad] = SDL_JoystickAttachVirtualEx(&about);
+        pads[pad] = SDL_JoystickOpen(places[pad]);
+        if (pad == 1)
+            for (const int axis : {0, 1})
+                SDL_JoystickSetVirtualAxis(pads[pad], axis, SDL_JOYSTICK_AXIS_MIN);
+        Frames();
+        SDL_JoystickSetVirtualAxis(pads[0], 1, SDL_JOYSTICK_AXIS_MAX);
+        Frames();
+        EXPECT_EQ(input.Pads().at(0).parts[PadLeftY], -1) << pad;
+        SDL_JoystickSetVirtualAxis(pads[0], 1, 0);
+        Frames();
+    }
+    EXPECT_EQ(input.Pads().size(), 2u);
+    for (const int pad : {1, 0}) {
+        SDL_JoystickDetachVirtual(places[pad]);
+        SDL_JoystickClose(pads[pad]);
+    }
+    Frames();
+}
+
 // Nobody plays with pedals alone: they are a part of the wheel beside them, and leave nothing behind.
 TEST_F(Pads, PedalsWithTheirOwnPlugBelongToTheWheel) {
     SDL_VirtualJoystickDesc about{};
