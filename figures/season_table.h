@@ -19,6 +19,7 @@ struct Season {
             return;
         places[races] = race.place;
         gaps[races++] = race.nearest;
+        champion = race.standing;
     }
     double Wins() const { return static_cast<double>(std::count(places, places + races, 1)); }
     // The share of the races in which it was close, from the third one on: until then rivals get to know him.
@@ -98,7 +99,6 @@ private:
         Career career(wishes);
         for (int race = 0; race < wishes.races; ++race)
             seasons[season].Add(career.Race());
-        seasons[season].champion = CONT::Tier->PositionInChampionship();
     }
 
     Season* const seasons = Shared(); // for as long as the program runs
