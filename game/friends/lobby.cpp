@@ -57,6 +57,7 @@ void ScreenMultiplayer::OnEnabled() {
     if (!TeamOf(0))
         Open();
     joysticksStartAt = TWK::P1KeyboardInput;
+    padsSeen = Owner().InWorld().Use<Input>().Pads().size();
     for (int slot = 0; slot < Players; ++slot)
         ShowCar(slot);
     CountDrivers();
@@ -80,8 +81,12 @@ void ScreenMultiplayer::Open() {
 }
 
 void ScreenMultiplayer::OnFrame() {
+    const std::size_t pads = Owner().InWorld().Use<Input>().Pads().size();
     if (deviceHint)
-        deviceHint->Switch(!Owner().InWorld().Use<Input>().Pads().empty());
+        deviceHint->Switch(pads > 0);
+    // A friend brings his own: whoever came here by pad has his back, and needs no keyboard.
+    if (std::exchange(padsSeen, pads) < 2 && pads >= 2 && openedBy >= 0 && Series().humanDriverCount == 1)
+        TWK::P1KeyboardInput = 0;
     if (std::exchange(joysticksStartAt, TWK::P1KeyboardInput) == TWK::P1KeyboardInput)
         return;
     for (int slot = 1; slot < Players; ++slot) // their devices belong to somebody else now

@@ -16,7 +16,7 @@ public:
     static inline Ref<ScreenMultiplayer> Inst;
 
     List<Ref<Object>> carPreviewObjects; // a stage each, with a car of every league, the top one first
-    Ref<Object> deviceHint;                // where player 1 can change his
+    Ref<Object> deviceHint;              // where player 1 can change his
 
     // ---- each takes the slot, from 0 on; player 1 is always in, and ready ----
     void AddPlayerDriver(int slot); // on the first free team of the bottom league
@@ -53,6 +53,7 @@ private:
     void Open(); // for player 1, who waits for the others
 
     int joysticksStartAt = 0; // where the pads began when the slots were filled
+    std::size_t padsSeen = 0;
 };
 
 // The panel of one slot. Its buttons are for the player whose slot it is; player 1 looks after those who have

@@ -4,6 +4,8 @@
 #include "game/events/multiplayer_event.h"
 #include "game/input/detector.h"
 #include "game/tweaks/driver.h"
+#include "game/tweaks/screens.h"
+#include "game/tweaks/settings.h"
 #include "tests/game/career/career.h"
 
 namespace {
@@ -80,6 +82,30 @@ TEST(Lobby, WhoOpenedItWithTheOnlyPadLeavesWithIt) {
         TWK::GarageActive = 1;
         slot.UnreadyOrLeave();
         EXPECT_EQ(TWK::GarageActive == 0, leaves) << player;
+    }
+    ControllerDetector::signs = ControllerDetector::Signs::Keys;
+}
+
+TEST(Lobby, AFriendsPadGivesWhoCameByPadHisOwnBack) {
+    for (const auto& [signs, keyboard] :
+         {std::pair(ControllerDetector::Signs::Pad, 0), {ControllerDetector::Signs::Keys, 1}}) {
+        Lobby friends;
+        DeviceState devices;
+        Input& input = friends.world.Use<Input>();
+        input.read = [&]() -> const DeviceState& { return devices; };
+        devices.pads.resize(1);
+        input.ReadDevices();
+        ControllerDetector::signs = signs;
+        TWK::HasKeyboard = 1;
+        friends.event.playerTeamData = {};
+        friends.lobby.Owner().Switch(false);
+        friends.lobby.Owner().Switch(true);
+        friends.lobby.OnFrame();
+        EXPECT_EQ(TWK::P1KeyboardInput, 1) << "the only pad is the friend's";
+        devices.pads.emplace_back().id = 1;
+        input.ReadDevices();
+        friends.lobby.OnFrame();
+        EXPECT_EQ(TWK::P1KeyboardInput, keyboard);
     }
     ControllerDetector::signs = ControllerDetector::Signs::Keys;
 }
