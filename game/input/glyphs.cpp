@@ -86,6 +86,8 @@ void ControllerDetector::RefreshLocalisation() {
             signs = type == "NONE" ? Signs::Keys : type == "MOBILE" ? Signs::Fingers : Signs::Pad;
         if (const Icons* icons = inst->IconsFor(player, type))
             ApplyLocalisation(*icons);
+        if (HoldsWheel(player) && (player > 0 || signs == Signs::Pad)) // it has no stick
+            ApplyLocalisation({{"[" + PlayerWord(player + 1) + "_TURN_WHEEL]", "<sprite=wheel>"}});
     }
     RefreshAllBindings();
 }
