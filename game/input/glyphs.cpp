@@ -87,7 +87,8 @@ void ControllerDetector::RefreshLocalisation() {
         if (const Icons* icons = inst->IconsFor(player, type))
             ApplyLocalisation(*icons);
         if (HoldsWheel(player) && (player > 0 || signs == Signs::Pad)) // it has no stick
-            ApplyLocalisation({{"[" + PlayerWord(player + 1) + "_TURN_WHEEL]", "<sprite=wheel>"}});
+            ApplyLocalisation(
+                {{"[" + PlayerWord(player + 1) + "_TURN_WHEEL]", "<color=paper><sprite=wheel></color>"}});
     }
     RefreshAllBindings();
 }
