@@ -107,7 +107,7 @@ TEST_F(Keys, SignsFollowWhatAPlayerHolds) {
     Detector& detector = *Detector::inst;
     detector.touchMap = {{"[P1_CONTINUE]", "Tap"}};
     detector.p1keyboardMap = {{"[P1_CONTINUE]", "Return"}};
-    detector.p1XBoxMap = {{"[P1_CONTINUE]", "[GREEN]"}, {"[P1_BACK]", "B"}};
+    detector.p1XBoxMap = {{"[P1_CONTINUE]", "[GREEN]"}, {"[P1_BACK]", "B"}, {"[P1_TURN_WHEEL]", "Stick"}};
     detector.Autofill();
     Locale::Set("[GREEN]", "A");
     TWK::RunningOnMobile = TWK::HasKeyboard = 1;
@@ -127,6 +127,13 @@ TEST_F(Keys, SignsFollowWhatAPlayerHolds) {
     TWK::MouseControllerHide = 1; // somebody used it
     EXPECT_EQ(sign(), "A");
     EXPECT_EQ(Locale::Get("[P2_BACK]"), "B");
+    for (const bool wheel : {true, false}) {
+        devices.pads[0].wheel = wheel;
+        Frame();
+        Detector::RefreshLocalisation();
+        EXPECT_EQ(Locale::Get("[P1_TURN_WHEEL]") == "Stick", !wheel);
+        EXPECT_EQ(Locale::Get("[P2_TURN_WHEEL]"), "Stick");
+    }
     TWK::MouseControllerHide = 0;
     EXPECT_EQ(sign(), "Tap");
     detector.lowSensitivityCurve.keys = {{-1, -0.5f}, {1, 0.5f}};
