@@ -129,8 +129,8 @@ void TutorialMessage::OnFrame() {
         return sign && sign->Active() ? sign->Get<Rect>() : Ref<Rect>();
     };
     const Ref<Rect> says = player ? shown(player->autoDriveWarn) : Ref<Rect>();
-    const Ref<Rect> tape =
-        player && player->hudCanvas ? shown(player->hudCanvas->Owner().Find("Tape")) : Ref<Rect>();
+    const bool goesBack = player && player->hudCanvas && Rewind::inst && Rewind::inst->backingUp;
+    const Ref<Rect> tape = goesBack ? shown(player->hudCanvas->Owner().Find("Tape")) : Ref<Rect>();
     if (player && player->playingMinigame)
         moveTop(screen->Room().y, Edge);
     else if (says && height(*says, 1) > height(*board, 1)) // where the screen is narrow it hangs below
