@@ -60,22 +60,32 @@ TEST(Lobby, WhoIsReadySticksToHisCar) {
     EXPECT_EQ(friends.event.driverHCap[1], 5);
 }
 
-// The only pad belongs to a friend as soon as player 1 has the keyboard. A second one comes with somebody else.
-TEST(Lobby, WhoOpenedItWithTheOnlyPadLeavesWithIt) {
-    Lobby friends;
+// There is one pad, which belongs to a friend as soon as player 1 has the keyboard.
+struct WithOnePad : Lobby {
     DeviceState devices;
-    Input& input = friends.world.Use<Input>();
-    input.read = [&]() -> const DeviceState& { return devices; };
-    devices.pads.resize(1);
-    input.ReadDevices();
-    ControllerDetector::signs = ControllerDetector::Signs::Pad;
-    friends.event.playerTeamData = {};
-    friends.lobby.Owner().Switch(false);
-    friends.lobby.Owner().Switch(true);
-    devices.pads.emplace_back().id = 1;
-    input.ReadDevices();
+    Input& input = world.Use<Input>();
+    explicit WithOnePad(ControllerDetector::Signs held) { // by player 1, as he came in
+        input.read = [this]() -> const DeviceState& { return devices; };
+        devices.pads.resize(1);
+        input.ReadDevices();
+        ControllerDetector::signs = held;
+        TWK::HasKeyboard = 1;
+        event.playerTeamData = {};
+        lobby.Owner().Switch(false);
+        lobby.Owner().Switch(true);
+    }
+    ~WithOnePad() { ControllerDetector::signs = ControllerDetector::Signs::Keys; }
+    void PlugInAnother() {
+        devices.pads.emplace_back().id = 1;
+        input.ReadDevices();
+    }
+};
+
+TEST(Lobby, WhoOpenedItWithTheOnlyPadLeavesWithIt) {
+    WithOnePad friends(ControllerDetector::Signs::Pad);
+    friends.PlugInAnother();
     for (const auto& [pad, player, leaves] : {std::tuple(1, 2, false), {0, 1, true}}) {
-        input.Give(pad, player);
+        friends.input.Give(pad, player);
         MPlayerSlot& slot = friends.lobby.Owner().AddChild(Name("Slot")).Add<MPlayerSlot>();
         slot.playerIndex = player;
         slot.screenMultiplayer = friends.lobby;
@@ -83,31 +93,18 @@ TEST(Lobby, WhoOpenedItWithTheOnlyPadLeavesWithIt) {
         slot.UnreadyOrLeave();
         EXPECT_EQ(TWK::GarageActive == 0, leaves) << player;
     }
-    ControllerDetector::signs = ControllerDetector::Signs::Keys;
 }
 
 TEST(Lobby, AFriendsPadGivesWhoCameByPadHisOwnBack) {
     for (const auto& [signs, keyboard] :
          {std::pair(ControllerDetector::Signs::Pad, 0), {ControllerDetector::Signs::Keys, 1}}) {
-        Lobby friends;
-        DeviceState devices;
-        Input& input = friends.world.Use<Input>();
-        input.read = [&]() -> const DeviceState& { return devices; };
-        devices.pads.resize(1);
-        input.ReadDevices();
-        ControllerDetector::signs = signs;
-        TWK::HasKeyboard = 1;
-        friends.event.playerTeamData = {};
-        friends.lobby.Owner().Switch(false);
-        friends.lobby.Owner().Switch(true);
+        WithOnePad friends(signs);
         friends.lobby.OnFrame();
         EXPECT_EQ(TWK::P1KeyboardInput, 1) << "the only pad is the friend's";
-        devices.pads.emplace_back().id = 1;
-        input.ReadDevices();
+        friends.PlugInAnother();
         friends.lobby.OnFrame();
         EXPECT_EQ(TWK::P1KeyboardInput, keyboard);
     }
-    ControllerDetector::signs = ControllerDetector::Signs::Keys;
 }
 
 TEST(Lobby, LettersGoRoundInBothWays) {
