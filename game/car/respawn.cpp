@@ -94,6 +94,15 @@ void ResetCarMonitor::Warn(bool wrongWay) {
     vehicle->racingContext->showCarDisabled = !wrongWay;
 }
 
+bool ResetCarMonitor::LiesAcross() const {
+    constexpr float Stands = 2, Across = 0.6f; // speed; cosine to the road
+    if (vehicle->speed >= Stands)
+        return false;
+    const Vec3 road =
+        glm::normalize(Waypoint::track->GetTrackDirection(vehicle->trackCounter->racePosition.y));
+    return std::abs(glm::dot(vehicle->rigid->GetPose().Forward(), road)) < Across;
+}
+
 // Whoever stands in a hairpin leaves no room, and a rival behind him would come home minutes after the others.
 // Of several the one who started first goes first. Nobody waits for who lies across the road, his nose at a rail:
 // he would hold whoever has run into his side.
@@ -105,10 +114,7 @@ bool ResetCarMonitor::Stuck() {
                        !control.pitting && !vehicle->engine->broken;
     const float now = vehicle->trackCounter->racePosition.y,
                 passed = static_cast<float>(Owner().InWorld().clock.Delta());
-    const Vec3 along = glm::normalize(Waypoint::track->GetTrackDirection(now));
-    const bool lies =
-        races && vehicle->speed < 2 && std::abs(glm::dot(vehicle->rigid->GetPose().Forward(), along)) < 0.6f;
-    liesFor = lies ? liesFor + passed : 0;
+    liesFor = races && LiesAcross() ? liesFor + passed : 0;
     if (liesFor > Lying)
         return true;
     if (!races || std::abs(now - stuckAt) > Way) {

@@ -24,8 +24,9 @@ public:
 
 private:
     void Warn(bool wrongWay);
-    bool Warned();                                // the time of grace is over
-    bool Stuck();                                 // a rival
+    bool Warned(); // the time of grace is over
+    bool Stuck();  // a rival
+    bool LiesAcross() const;
     float stuckAt = 0, stuckFor = 0, liesFor = 0; // grains, seconds, seconds across the road
 };
 
