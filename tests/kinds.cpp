@@ -206,6 +206,23 @@ TEST(Kinds, SteeringAndThrottleFreeACarFromARail) {
     EXPECT_LT(body.GetPose().position.x, middle + Rail - 4);
 }
 
+// He has turned round, and a rival pushes against his nose.
+TEST(Kinds, ARivalWhoHoldsAPlayerIsPutPastHim) {
+    Challenge<RaceType_Mirror, WorldEvent_Mirror> race("Mirror", 5);
+    race.Start(false);
+    race.Run(12);
+    Vehicle& rival = *RaceType_Base::vehiclesInGridOrder[2];
+    Pose there = rival.rigid->GetPose();
+    there.position += there.Forward() * 6.0f;
+    there.rotation = Rotation({0, 180, 0}) * there.rotation;
+    rival.rigid->SetVelocity(Vec3(0));
+    for (int step = 0; step < 200; ++step) { // 4 s
+        PlaceCar(race.Own(), there);
+        race.Run(Clock::Step);
+    }
+    EXPECT_GT(rival.trackCounter->racePosition.y, race.Own().trackCounter->racePosition.y);
+}
+
 TEST(Kinds, TheBoostIsSilentWhenItsTankIsEmpty) {
     Challenge<RaceType_TimeTrial, WorldEvent_TimeTrial> race("TimeTrial", 1);
     race.loader.Load("sounds.HullabalooLibrary", race.world.Kept());

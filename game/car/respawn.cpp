@@ -94,28 +94,38 @@ void ResetCarMonitor::Warn(bool wrongWay) {
     vehicle->racingContext->showCarDisabled = !wrongWay;
 }
 
-bool ResetCarMonitor::LiesAcross() const {
-    constexpr float Stands = 2, Across = 0.6f; // speed; cosine to the road
-    if (vehicle->speed >= Stands)
+// He lies across the road, his nose at a rail, or is locked with a player who has turned round.
+bool ResetCarMonitor::HoldsOthers() const {
+    constexpr float Stands = 2, Struggles = 10; // speeds
+    constexpr float Along = 0.6f, Touches = 7;  // cosine; metres from middle to middle
+    if (vehicle->speed >= Struggles)
         return false;
-    const Vec3 road =
-        glm::normalize(Waypoint::track->GetTrackDirection(vehicle->trackCounter->racePosition.y));
-    return std::abs(glm::dot(vehicle->rigid->GetPose().Forward(), road)) < Across;
+    const Pose own = vehicle->rigid->GetPose();
+    if (vehicle->speed < Stands) {
+        const Vec3 road = Waypoint::track->GetTrackDirection(vehicle->trackCounter->racePosition.y);
+        if (std::abs(glm::dot(own.Forward(), glm::normalize(road))) < Along)
+            return true;
+    }
+    const auto players = RacingContextManager::inst;
+    return players && std::ranges::any_of(players->activeRacingContexts, [&](const auto& player) {
+               const Pose& other = player->vehicle ? player->vehicle->pose : own;
+               return glm::dot(own.Forward(), other.Forward()) < -Along &&
+                      glm::distance(own.position, other.position) < Touches;
+           });
 }
 
 // Whoever stands in a hairpin leaves no room, and a rival behind him would come home minutes after the others.
-// Of several the one who started first goes first. Nobody waits for who lies across the road, his nose at a rail:
-// he would hold whoever has run into his side.
+// Of several the one who started first goes first. Nobody waits for who holds others.
 bool ResetCarMonitor::Stuck() {
     constexpr float Patience = 8, Way = 8; // seconds, and grains that anybody drives meanwhile
-    constexpr float Lying = 1.5f;          // seconds
+    constexpr float Holding = 1.5f;        // seconds
     const CarControl& control = *vehicle->control;
     const bool races = !vehicle->racingContext && control.aiVersion == CarControl::Racer &&
                        !control.pitting && !vehicle->engine->broken;
     const float now = vehicle->trackCounter->racePosition.y,
                 passed = static_cast<float>(Owner().InWorld().clock.Delta());
-    liesFor = races && LiesAcross() ? liesFor + passed : 0;
-    if (liesFor > Lying)
+    holdsFor = races && HoldsOthers() ? holdsFor + passed : 0;
+    if (holdsFor > Holding)
         return true;
     if (!races || std::abs(now - stuckAt) > Way) {
         stuckAt = now;

@@ -26,8 +26,8 @@ private:
     void Warn(bool wrongWay);
     bool Warned(); // the time of grace is over
     bool Stuck();  // a rival
-    bool LiesAcross() const;
-    float stuckAt = 0, stuckFor = 0, liesFor = 0; // grains, seconds, seconds across the road
+    bool HoldsOthers() const;
+    float stuckAt = 0, stuckFor = 0, holdsFor = 0; // grains, seconds, seconds
 };
 
 // On a volume across the track: whose car has passed it is put back here, when he asks for it.
