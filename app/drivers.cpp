@@ -18,23 +18,26 @@ int PadOf(const RacingContext& who) { // -1: none
     return pads.empty() ? -1 : pads.front();
 }
 
+} // namespace
+
 // Tells the device only what is new.
-void Grasp(Actor& actor, const RacingContext& who, DeviceState& held, const DeviceState& wanted) {
+void Drivers::Grasp(Actor& actor, std::size_t player, const DeviceState& wanted) {
+    Seat& seat = seats.at(player);
+    DeviceState& held = seat.held;
     held.pads.resize(1);
-    if (const int pad = PadOf(who); pad >= 0) {
+    if (seat.pad >= 0) {
         for (const PadPart part : Grips)
             if (const float now = wanted.pads[0].parts[part];
                 std::exchange(held.pads[0].parts[part], now) != now)
-                actor.Pad(static_cast<std::size_t>(pad), part, now);
-    } else if (who.playerIndex < 2)
+                actor.Pad(static_cast<std::size_t>(seat.pad), part, now);
+    } else if (player < 2)
         for (const auto& key : Keys) {
             const std::size_t number = KeyAt(key[0]);
             if (held.keys[number] != wanted.keys[number])
-                actor.Key(key[who.playerIndex], wanted.keys[number]);
+                actor.Key(key[player], wanted.keys[number]);
             held.keys[number] = wanted.keys[number];
         }
 }
-} // namespace
 
 // In his box he refuels for a while, and leaves.
 void Drivers::Decide(Seat& seat, const RacingContext& who, DeviceState& wanted) const {
@@ -52,7 +55,7 @@ void Drivers::Decide(Seat& seat, const RacingContext& who, DeviceState& wanted) 
     seat.stood = 0;
     if (!car.allowDriving || car.control->selfDrive || car.raceRecord->finishedRace)
         return;
-    seat.hands.keys = PadOf(who) < 0;
+    seat.hands.keys = seat.pad < 0;
     seat.hands.toPits = !seat.served;
     seat.hands.Drive(car, wanted);
 }
@@ -63,12 +66,10 @@ void Drivers::SendToPits() {
 }
 
 void Drivers::LetGo(Actor& actor) {
-    const Ref<RacingContextManager> players = RacingContextManager::inst;
     DeviceState nothing;
     nothing.pads.resize(1);
-    for (const Ref<RacingContext>& who : players ? players->activeRacingContexts : List<Ref<RacingContext>>())
-        if (who)
-            Grasp(actor, *who, seats.at(static_cast<std::size_t>(who->playerIndex)).held, nothing);
+    for (std::size_t player = 0; player < seats.size(); ++player)
+        Grasp(actor, player, nothing);
 }
 
 Drivers::Where Drivers::Drive(Actor& actor) {
@@ -78,15 +79,19 @@ Drivers::Where Drivers::Drive(Actor& actor) {
          players ? players->activeRacingContexts : List<Ref<RacingContext>>()) {
         if (!who || !who->vehicle || !Waypoint::track) // which goes before the cars do
             continue;
-        Seat& seat = seats.at(static_cast<std::size_t>(who->playerIndex));
+        const auto player = static_cast<std::size_t>(who->playerIndex);
+        Seat& seat = seats.at(player);
+        seat.pad = PadOf(*who);
         DeviceState wanted;
         wanted.pads.resize(1);
         Decide(seat, *who, wanted);
-        Grasp(actor, *who, seat.held, wanted);
+        Grasp(actor, player, wanted);
         if (!who->vehicle->raceRecord->finishedRace)
             where = who->vehicle->allowDriving || where == Where::OnTrack ? Where::OnTrack : Where::Waiting;
         else if (where == Where::Nowhere)
             where = Where::Home;
     }
+    if (where == Where::Nowhere) // another scene has come
+        LetGo(actor);
     return where;
 }

@@ -17,9 +17,11 @@ private:
     struct Seat {
         Hands hands{"script", true, 10, 0.9f};
         DeviceState held;
+        int pad = -1;       // that he holds; -1: keys
         int stood = 0;      // frames in his box
         bool served = true; // in the pits
     };
+    void Grasp(Actor& actor, std::size_t player, const DeviceState& wanted);
     void Decide(Seat& seat, const RacingContext& who, DeviceState& wanted) const;
     std::array<Seat, 4> seats;
 };
