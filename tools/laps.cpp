@@ -1,5 +1,5 @@
 // Lets the rivals of each league drive a flying lap of each circuit, alone, and writes their times to
-// content/events/Laps.xml. With names of circuits it only prints those.
+// content/events/Laps.xml. With names of circuits it drives only there and leaves the others' rows as they are.
 #include "figures/race.h"
 #include "game/car/route/waypoint.h"
 #include "game/core/flow/ready.h"
@@ -85,25 +85,45 @@ std::string Row(const std::string& track, int league) {
               << std::endl;
     return row.str();
 }
+
+using Timed = std::pair<std::string, std::string>; // a circuit and its rows
+
+std::vector<Timed> ReadTable(const std::filesystem::path& file) {
+    std::vector<Timed> table;
+    std::ifstream in(file);
+    for (std::string line; std::getline(in, line);)
+        if (constexpr std::string_view before = "<laps track=\""; line.find(before) != line.npos) {
+            const std::size_t from = line.find(before) + before.size();
+            const std::string track = line.substr(from, line.find('"', from) - from);
+            if (table.empty() || table.back().first != track)
+                table.emplace_back(track, "");
+            table.back().second += line + "\n";
+        }
+    return table;
+}
 } // namespace
 
 int main(int count, char** words) {
+    const std::filesystem::path file = FindContent() / "events/Laps.xml";
+    std::vector<Timed> table = ReadTable(file);
     std::vector<std::string> tracks(words + 1, words + count);
-    const bool all = tracks.empty();
-    if (all)
-        for (const char* place : {"Valdor", "PortoVela", "SierraRoja", "Hochjoch", "LagoChiaro"})
-            for (const char* layout : {"", " Alt", " Mirror", " Mirror Alt"})
-                tracks.push_back(std::string(place) + layout);
-    std::string rows;
-    for (const std::string& track : tracks)
+    if (tracks.empty())
+        std::ranges::transform(table, std::back_inserter(tracks), &Timed::first);
+    for (const std::string& track : tracks) {
+        std::string rows;
         for (int league = 1; league <= 5; ++league)
             rows += Row(track, league);
-    if (!all)
-        return 0;
-    std::ofstream out(FindContent() / "events/Laps.xml");
+        if (const auto known = std::ranges::find(table, track, &Timed::first); known != table.end())
+            known->second = rows;
+        else
+            table.emplace_back(track, rows);
+    }
+    std::ofstream out(file);
     out << "<!-- Made by build/fast/laps: seconds that the rivals of each league need for the thirds of a "
            "flying lap, "
-           "a number\n     for each team. -->\n<object>\n    <RivalLaps>\n"
-        << rows << "    </RivalLaps>\n</object>\n";
+           "a number\n     for each team. -->\n<object>\n    <RivalLaps>\n";
+    for (const Timed& each : table)
+        out << each.second;
+    out << "    </RivalLaps>\n</object>\n";
     return out ? 0 : 1;
 }
