@@ -15,6 +15,12 @@ void ReelCard::OnCreated() {
         throw Fault("there is no number '" + tweak + "'");
 }
 
+// Who comes back to a card is shown its thing, too.
+void ReelCard::OnEnabled() {
+    Button::OnEnabled();
+    lit = false;
+}
+
 void ReelCard::OnFrame() {
     const bool now = SelectedBy(0);
     if (now && !lit)

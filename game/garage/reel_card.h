@@ -14,6 +14,7 @@ public:
     void Click() override;
     bool Step(Vec2 direction) override;
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
     static void Describe(Type<ReelCard>& type);
 
