@@ -287,6 +287,8 @@ TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
     for (int frame = 0; frame < 30; ++frame)
         world.Frame(1.0 / 60);
     TWK::FirstTimeHintHL = 0;
+    RaceEventsList::Inst->SelectNextCard();
+    const Ref<WorldEvent> shortCircuit = RaceEventsList::Inst->selectedCard->worldEvent;
     RaceEventsList::Inst->OnContinueButton();
     GoOnTo<F_Racing>();
     const Ref<RacingContext> player = RacingContextManager::inst->SinglePlayer();
@@ -295,6 +297,7 @@ TEST_F(Career, HotLapsAreDrivenInTheCarThatWasChosen) {
     EXPECT_EQ(player->teamData, RaceDataLibrary::inst->tiers[3]->teamsInRace[8]);
     EXPECT_EQ(WorldEvent::CurrentTier(), 4);
     Press<F_HotLap_Globe>("QuitRace");
+    EXPECT_EQ(RaceEventsList::Inst->selectedCard->worldEvent, shortCircuit) << "once more, perhaps";
     EXPECT_EQ(TWK::RaceData, RaceDataLibrary::inst->tiers[4]) << "the career's league is as it was";
     EXPECT_EQ(CONT::Tier->reliability, WornOut)
         << "nobody is asked to mend his own car, and it does not wear";

@@ -55,6 +55,7 @@ void Screen_HotLapOptions::ShowGhosts() {
 // ---- the place ----
 
 void Screen_HotLapOptions::SelectLocation(const GlobeLocation& location) {
+    const Ref<WorldEvent> last = CONT::HotLap.Get().As<WorldEvent>();
     CONT::CurrentLocation = Ref(const_cast<GlobeLocation*>(&location));
     raceEventsList->ClearLocationCards();
     const Ref<WorldEvent_HotLap_Config> config = CONT::HotLapConfig;
@@ -69,6 +70,9 @@ void Screen_HotLapOptions::SelectLocation(const GlobeLocation& location) {
             event->GenerateListCards(*raceEventsList, location.locationGPTitle);
     TWK::GlobeLocationEvents = 1;
     raceEventsList->SnapToNewCards();
+    for (const Ref<RaceEventsListCard>& card : raceEventsList->currentEntries)
+        if (last && card->worldEvent == last) // he comes back from its best laps, or has just driven it
+            return raceEventsList->SelectCard(card);
 }
 
 void Screen_HotLapOptions::SelectCard(const RaceEventsListCard& card) {
