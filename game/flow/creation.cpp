@@ -69,6 +69,10 @@ F_CreateCareer_EnterName::F_CreateCareer_EnterName(int slot)
     Log(Level::Information, "A new career in slot " + std::to_string(slot));
     TWK::GarageCameraPos = 0;
     TWK::ProfileHelmetString = MyExtensions::Loc("[HELMET" + std::to_string(TWK::ProfileHelmet) + "]");
+    if (const Ref<RacingDriver> nobody = CastList::inst ? CastList::inst->thePlayer : Ref<RacingDriver>()) {
+        nobodysFirst = nobody->firstName;
+        nobodysLast = nobody->lastName;
+    }
 }
 
 FlowStep F_CreateCareer_EnterName::Leave() {
@@ -76,20 +80,19 @@ FlowStep F_CreateCareer_EnterName::Leave() {
     return Step<F_SaveSlotSelect>();
 }
 
-// What was typed is the driver's name from now on. Who types nothing stays nobody in particular.
+// What was typed is the driver's name from now on. Who types nothing, or wipes it out again, is nobody in particular.
 void F_CreateCareer_EnterName::TakeNames() const {
     const Ref<RacingDriver> driver = CastList::inst ? CastList::inst->thePlayer : Ref<RacingDriver>();
-    const auto typed = [&](const char* input, std::string& name) {
+    const auto typed = [&](const char* input, const std::string& nobodys) {
         const auto field =
             screen ? MyExtensions::GetComponentInChild<TextField>(*screen, input) : Ref<TextField>();
         const std::string text = field ? TypedName(field->text) : "";
-        if (!text.empty())
-            name = text;
+        return text.empty() ? nobodys : text;
     };
     if (!driver)
         return;
-    typed("FirstNameInput", driver->firstName);
-    typed("LastNameInput", driver->lastName);
+    driver->firstName = typed("FirstNameInput", nobodysFirst);
+    driver->lastName = typed("LastNameInput", nobodysLast);
     driver->tla = CastList::Letters(driver->lastName, 3); // by which the race calls him
 }
 

@@ -13,6 +13,7 @@ protected:
 
 private:
     void TakeNames() const;
+    std::string nobodysFirst, nobodysLast; // the names of who types none
 };
 
 class F_CreateCareer_Customise : public Flow {
