@@ -228,6 +228,21 @@ TEST_F(Career, ThePlaneOfANewSeasonStartsWhereItsFirstRaceWas) {
     EXPECT_EQ(TWK::GlobeSelectedLoc, 0);
 }
 
+TEST_F(Career, AFlightThatIsCutShortStillEndsAtItsGoal) {
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    GlobeControl& globe = *ScreenRaceEvents::Inst->globe;
+    const auto turnOn = [&] {
+        for (int frame = 0; frame < 300; ++frame)
+            world.Frame(1.0 / 60);
+        return globe.ball->turn.y;
+    };
+    const float there = turnOn();
+    globe.Fly(*globe.CurrentOrder().back(), *CONT::CurrentLocation.Get(), 0.5f);
+    EXPECT_GT(std::abs(globe.ball->turn.y - there), 10);
+    globe.Land();
+    EXPECT_NEAR(turnOn(), there, 1);
+}
+
 TEST_F(Career, TheFlagsOfTheSeasonLeadToTheirPlaces) {
     Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
     const ScreenRaceEvents& screen = *ScreenRaceEvents::Inst;

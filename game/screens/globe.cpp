@@ -279,8 +279,12 @@ void GlobeControl::Fly(const GlobeLocation& from, const GlobeLocation& to, float
     plane->Owner().turn.z = glm::degrees(std::atan2(heading.y, heading.x));
 }
 
+// The globe turns on by itself to where the plane was bound for, when the player has cut the flight short.
 void GlobeControl::Land() {
-    flying = false;
+    if (std::exchange(flying, false))
+        for (const Ref<GlobeLocation>& location : locs)
+            if (location->isSelected)
+                aim = location->OnBall();
     if (plane)
         plane->Owner().Switch(false);
 }

@@ -19,7 +19,10 @@
 #include "game/tweaks/story.h"
 #include "game/tweaks/twk.h"
 
-using namespace MyExtensions;
+using MyExtensions::Delimit;
+using MyExtensions::Loc;
+using MyExtensions::SetChildText;
+using MyExtensions::WithParams;
 
 namespace {
 // The small card of an event and its large one.
@@ -277,10 +280,11 @@ std::string PersonalBestText(const WorldEvent& event) {
     return Loc(WithParams(kind == "Checkpoint"                            ? "[PB_TIME_LEFT]"
                           : kind == "HeadToHead" || kind == "Elimination" ? "[PB_LEAD]"
                                                                           : "[PB_TITLE]",
-                          MinutesSecondsHundredths(best > 0 ? best : -1)));
+                          MyExtensions::MinutesSecondsHundredths(best > 0 ? best : -1)));
 }
 
 std::string FinishText(int place) {
     return Loc(place <= 0 ? "[RETIRED_GP]"
-                          : WithParams("[FINISHED_GP_POS]", WithOrdinalM(place), WithOrdinalF(place)));
+                          : WithParams("[FINISHED_GP_POS]", MyExtensions::WithOrdinalM(place),
+                                       MyExtensions::WithOrdinalF(place)));
 }
