@@ -243,6 +243,21 @@ TEST_F(Career, AFlightThatIsCutShortStillEndsAtItsGoal) {
     EXPECT_NEAR(turnOn(), there, 1);
 }
 
+TEST_F(Career, ARivalOfAnotherLeagueIsReadyAsSoonAsThePlayerTurnsThere) {
+    TWK::MaxLeagueUnlocked = 4;
+    const auto duels = WorldEventsLibrary::Inst->Owner().GetAll<WorldEvent_HeadToHead>(Among::All);
+    const auto duel = std::ranges::find(duels, 4, [](const auto& event) { return event->tier; });
+    ASSERT_NE(duel, duels.end());
+    (*duel)->Rival()->unlockedHeadToHead = true;
+    CONT::OtherTier(4)->seasonProgress = (*duel)->Owner().Get<WorldEvent_GP>()->minSeasonProgress;
+    Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
+    ScreenRaceEvents::Inst->ChooseTier(4);
+    const auto& cards = RaceEventsList::Inst->currentEntries;
+    const auto card = std::ranges::find(cards, *duel, [](const auto& each) { return each->worldEvent; });
+    ASSERT_NE(card, cards.end());
+    EXPECT_FALSE((*card)->locked);
+}
+
 TEST_F(Career, TheFlagsOfTheSeasonLeadToTheirPlaces) {
     Press<F_RaceEventsScreen>("GoToMenu_Screen_Race_Events");
     const ScreenRaceEvents& screen = *ScreenRaceEvents::Inst;
