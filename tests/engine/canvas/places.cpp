@@ -53,6 +53,26 @@ TEST_F(Desk, ScrollingFollowsItsContent) {
     EXPECT_EQ(view->Free().y, 0);
 }
 
+TEST_F(Desk, ARollRunsFromItsUpperEndUntilSomebodyScrolls) {
+    Object& top = Lay(
+        R"(<object name='View'><Rect hold='top left' size='200 100'/><ScrollView content='Rows' roll='0 50'/>
+        <object name='Rows'><Rect hold='top wide' size='0 500'/></object></object>)");
+    const Ref<ScrollView> view = top.Child("View")->Get<ScrollView>();
+    const auto after = [&](float seconds) {
+        for (const double end = world.clock.RealTime() + seconds; world.clock.RealTime() < end;)
+            Frame();
+        return view->Position().y;
+    };
+    EXPECT_EQ(after(1), 1) << "its beginning can be read";
+    EXPECT_NEAR(after(4), 0.6f, 0.15f);
+    view->Scroll({0, 10});
+    const float there = view->Position().y;
+    EXPECT_EQ(after(2), there);
+    top.Child("View")->Switch(false);
+    top.Child("View")->Switch(true);
+    EXPECT_EQ(after(1), 1);
+}
+
 TEST_F(Desk, MasksHoldBackTouchesToo) {
     Object& top = Lay(
         R"(<object name='Round'><Rect hold='bottom left' position='100 100' size='100 100'/><Mask corner='99'/>
