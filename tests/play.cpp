@@ -351,6 +351,11 @@ TEST_F(Play, TwoFriendsRaceASeries) {
     Screen_MultiplayerOptions& options = *Screen_MultiplayerOptions::Inst;
     WorldEvent_Multiplayer& series = *CONT::Multiplayer.Get();
     options.SetMode(1);
+    const int place = options.selectedLocation;
+    Tap("PageDown");
+    EXPECT_NE(options.selectedLocation, place) << "arrows choose among the rules";
+    Tap("PageUp");
+    EXPECT_EQ(options.selectedLocation, place);
     options.NudgeOpponents(1);
     options.NudgeRaceCount(2 - series.championshipLength);
     options.NudgeLaps(1 - series.laps);
@@ -385,6 +390,12 @@ TEST_F(Play, TwoFriendsRaceASeries) {
     EXPECT_EQ(series.championshipProgress, 0);
     const Control* const lit = world.Use<Screen>().HandOf(0).Selected();
     EXPECT_TRUE(lit && lit->Owner().Path().find("/Go/") != std::string::npos) << "on with the next";
+
+    Screen_MultiplayerOptions::Inst->NudgeLaps(4);
+    const int laps = series.laps;
+    Press<F_MultiplayerScreen>("MenuPop"); // somebody else wants to join
+    Press<F_MultiplayerOptionsScreen>("GoToMenu_Screen_Multiplayer_Options");
+    EXPECT_EQ(series.laps, laps) << "the rules stay";
 }
 
 // Lesson one asks for speed. Who only stands there is taught the next thing after a while.

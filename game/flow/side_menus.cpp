@@ -67,6 +67,11 @@ const char* TakeUpTheSeries() {
         CONT::Multiplayer->LoadChampProgress();
     return "Screen_Multiplayer_Options";
 }
+// What was chosen is there again, also when a friend joins first or the race is quit.
+void KeepTheSeries() {
+    if (CONT::Multiplayer)
+        CONT::Multiplayer->SaveChampProgress();
+}
 } // namespace
 
 F_MultiplayerOptionsScreen::F_MultiplayerOptionsScreen(FlowStep returnTo)
@@ -75,6 +80,7 @@ F_MultiplayerOptionsScreen::F_MultiplayerOptionsScreen(FlowStep returnTo)
 }
 
 FlowStep F_MultiplayerOptionsScreen::Leave() {
+    KeepTheSeries();
     return returnTo ? returnTo->Resume() : Step<F_MultiplayerScreen>(nullptr);
 }
 
@@ -86,6 +92,7 @@ FlowStep F_MultiplayerOptionsScreen::Message(const Packet& pack) {
     }
     if (pack.name != "Continue")
         return F_Screen::Message(pack);
+    KeepTheSeries();
     Perks::PerkRegistry::ApplyChampionshipPerks();
     return EnterFlow::PrototypeMultiplayerRace();
 }

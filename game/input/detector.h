@@ -62,6 +62,8 @@ public:
     // ---- signs ----
     static void RefreshLocalisation();
     static void ApplyLocalisation(const Icons& icons);
+    // On what he holds, also while player 1 reads the signs of keys: PadSign(0, "_BOOST]").
+    static std::string PadSign(int player, std::string_view name);
     static float ApplySensitivityCurves(float input, float sensitivity);
     void SetPSButtonsSwapped(); // the circle confirms
     void SetPSBindingString(const std::string& key, const std::string& value);

@@ -45,6 +45,11 @@ std::string Replaced(std::string text, std::string_view what, std::string_view w
 std::string PlayerWord(int number) {
     return "P" + std::to_string(number);
 }
+
+std::string Shown(const Detector::IconMap& icon) {
+    const std::string text = Locale::Exists(icon.value) ? Locale::Get(icon.value) : "";
+    return text.empty() ? icon.value : text;
+}
 } // namespace
 
 void ControllerDetector::IconMap::Describe(Type<IconMap>& type) {
@@ -61,11 +66,18 @@ const Icons* ControllerDetector::IconsFor(int player, const std::string& type) c
 }
 
 void ControllerDetector::ApplyLocalisation(const Icons& icons) {
-    for (const IconMap& icon : icons) {
-        const std::string text = Locale::Exists(icon.value) ? Locale::Get(icon.value) : "";
-        Locale::Set("!" + icon.key, text.empty() ? icon.value : text, "");
-    }
+    for (const IconMap& icon : icons)
+        Locale::Set("!" + icon.key, Shown(icon), "");
     Locale::ReparseTaggedTexts();
+}
+
+std::string ControllerDetector::PadSign(int player, std::string_view name) {
+    const Icons* icons = inst->IconsFor(player, InferControllerType(Devices().Player(player)));
+    if (!icons)
+        return "";
+    const auto icon =
+        std::ranges::find(*icons, "[" + PlayerWord(player + 1) + std::string(name), &IconMap::key);
+    return icon == icons->end() ? "" : Shown(*icon);
 }
 
 // Player 1 may have put the pad down: then the screen or the keyboard counts, whichever he drives with.
