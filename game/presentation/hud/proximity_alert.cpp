@@ -53,6 +53,13 @@ LocationTracker* ProximityAlert::Helmet() const {
                                                                                             : nullptr;
 }
 
+Vec2 ProximityAlert::FaceBeside() const {
+    const Ref<Rect> face = playerHelmet ? playerHelmet->Owner().Get<Rect>() : nullptr;
+    const float turn = glm::radians(Owner().turn.z);
+    const Vec2 ahead(std::cos(turn), std::sin(turn)), aside(-ahead.y, ahead.x);
+    return face ? ahead * face->position.x + aside * face->position.y : Vec2(0);
+}
+
 float ProximityAlert::Ahead() const {
     const auto lap = static_cast<float>(MRC::Environment::inst->trackLength);
     const float ahead =

@@ -18,6 +18,7 @@ public:
 
     LocationTracker* Arrow() const;  // that is seen now; null: none
     LocationTracker* Helmet() const; // the same, over a car in sight
+    Vec2 FaceBeside() const;         // from the arrow to the helmet; 0 0: none
     void OnCreated() override;
     void OnStarted() override;
     void OnLate() override;

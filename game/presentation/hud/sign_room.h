@@ -22,7 +22,11 @@ private:
     struct Box {
         Vec2 low, high;
     };
-    Vec2 Free(Vec2 wish, Vec2 room) const; // the nearest place for it
+    struct Arrow {
+        Vec2 at, face; // the same without a friend's helmet
+        bool Touches(const Arrow& other) const;
+    };
+    Vec2 Free(Arrow arrow, Vec2 room) const; // the nearest place for it
     Box Covers(const Rect& readout) const;
     void PlaceArrows();
     void PlaceHelmets();
@@ -31,6 +35,7 @@ private:
     List<Ref<DriverInfoTracker>> names;
     List<Ref<Rect>> faces;
     std::vector<Box> covered; // now
-    std::vector<Vec2> taken;
+    std::vector<Arrow> arrows;
+    std::vector<Vec2> taken;               // by helmets over their cars
     std::vector<LocationTracker*> helmets; // now, the nearest first
 };

@@ -166,6 +166,30 @@ TEST_F(Signs, ArrowsStandAboveReadoutsAndBesideEachOther) {
     }
 }
 
+// Three friends who are close behind on the right: each arrow has a helmet beside it, with letters below.
+TEST_F(Signs, AFriendsHelmetBesideAnArrowHidesNoOther) {
+    sign.Get<Rect>()->hold = {{0, 0}, {1, 1}};
+    sign.Add<SignRoom>();
+    List<Ref<Rect>> helmets;
+    for (const Vec3& place : {Vec3(20, -4, 4), Vec3(20, -4, 4), Vec3(20, 0, 4)}) {
+        ProximityAlert& alert = AddAlert(place);
+        alert.Owner().Get<LocationTracker>()->pointAt = true;
+        alert.mainArrow = alert.Owner().AddChild(Name("Main")).Add<Image>();
+        Object& who = alert.Owner().AddChild(Name("Who"));
+        who.Add<Rect>().position = {-52, 0};
+        alert.playerHelmet = who.Add<Image>();
+        helmets.push_back(who.Get<Rect>());
+    }
+    canvas.Wake();
+    sign.Wake();
+    Run(0.5);
+    for (const Ref<Rect>& helmet : helmets)
+        for (const Ref<Rect>& other : helmets) {
+            const Vec2 apart = glm::abs(Vec2(helmet->ToScreen()[2]) - Vec2(other->ToScreen()[2]));
+            EXPECT_TRUE(helmet == other || apart.x > 56 || apart.y > 66) << apart.x << " " << apart.y;
+        }
+}
+
 // Two friends in line ahead, and a third far beside them.
 TEST_F(Signs, AFriendsHelmetHidesNoOther) {
     sign.Get<Rect>()->hold = {{0, 0}, {1, 1}};
