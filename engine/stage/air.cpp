@@ -25,8 +25,10 @@ void Sky::OnEnabled() {
 void Sky::OnDisabled() {
     Stage& stage = Owner().InWorld().Use<Stage>();
     Leave(stage.skies, this);
-    if (stage.skies.empty())
+    if (stage.skies.empty()) { // a menu's cars stand in no night that was raced in
+        stage.air.daylight = {};
         stage.air.wet = 0;
+    }
 }
 
 void Sky::Describe(Type<Sky>& type) {
