@@ -82,5 +82,5 @@ private:
 
     Vec2 towards{0}; // degrees that the globe turns to
     FacingPlace facing;
-    List<std::string> randomisedLocations; // tracks that are still to be drawn
+    static inline List<std::string> randomisedLocations; // tracks still to be drawn, from race to race
 };
