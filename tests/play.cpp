@@ -161,6 +161,14 @@ TEST_F(Play, ANameCanBeTypedOnTheScreen) {
     EXPECT_EQ(field->text.size(), static_cast<std::size_t>(field->limit));
     keyboard->PressByTransform(keyboard->Owner().Find("Button_Key_ENTER"));
     EXPECT_FALSE(keyboard->Owner().Active());
+
+    field->Set("PL");
+    field->Edit(true);
+    Run(0.1);
+    ASSERT_TRUE(keyboard->Owner().Active());
+    world.Use<Screen>().HandOf(0).Write("o"); // with a key that can be touched
+    EXPECT_EQ(field->text, "PLo");
+    EXPECT_FALSE(keyboard->Owner().Active());
 }
 
 TEST_F(Play, EachSceneBeginsItsStep) {

@@ -135,6 +135,13 @@ void OnScreenKeyboard::PressByTransform(Ref<Object> key) {
     }
 }
 
+void OnScreenKeyboard::GiveWay() {
+    Owner().Switch(false);
+    Owner().InWorld().Use<Screen>().HandOf(0).Select(inputField.Get());
+    inputField->Edit(true);
+    inputField->SetCaret(LettersIn(inputField->text));
+}
+
 // ---- a key ----
 
 void KeyboardKey::Describe(Type<KeyboardKey>& type) {
@@ -153,6 +160,20 @@ bool KeyboardKey::Step(Vec2 direction) {
 void KeyboardKey::Click() {
     Button::Click();
     keyboard->PressByTransform(Owner());
+}
+
+void KeyboardKey::Write(std::string_view text) {
+    if (!OnScreenKeyboard::inputField)
+        return;
+    keyboard->GiveWay();
+    OnScreenKeyboard::inputField->Write(text);
+}
+
+void KeyboardKey::Erase() {
+    if (!OnScreenKeyboard::inputField)
+        return;
+    keyboard->GiveWay();
+    OnScreenKeyboard::inputField->Erase();
 }
 
 // ---- who needs it ----
