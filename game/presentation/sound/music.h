@@ -11,7 +11,7 @@ public:
 
     void Segue(const std::string& category); // a sound id such as "MusicGame"
     void Decay();
-    void OnFocus(); // the program came to the front or left it: the music begins again
+    void OnFocus(); // the player comes back from another window: the music begins again
 
     void OnCreated() override { inst = this; }
     void OnStarted() override;
