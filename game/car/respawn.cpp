@@ -97,7 +97,7 @@ void ResetCarMonitor::Warn(bool wrongWay) {
 // He lies across the road, his nose at a rail, or is locked with a player who has turned round.
 bool ResetCarMonitor::HoldsOthers() const {
     constexpr float Stands = 2, Struggles = 10; // speeds
-    constexpr float Along = 0.6f, Touches = 7;  // cosine; metres from middle to middle
+    constexpr float Along = 0.6f, Touches = 7;  // cosine; units from middle to middle
     if (vehicle->speed >= Struggles)
         return false;
     const Pose own = vehicle->rigid->GetPose();
