@@ -143,7 +143,14 @@ bool Player::ServeCar(const Vehicle& car) {
 }
 
 namespace {
-// Worn tyres make room for those of his plan, or for rain tyres.
+// What suits the road: rain tyres, those of his plan, or hard ones where it has dried since he planned.
+Compound TyresFor(const RacingContext& own) {
+    const bool rain = MRC::Environment::inst && MRC::Environment::inst->rainRate > 0.3f;
+    const Compound planned = own.pitMinigame->autoTyres;
+    return rain ? Compound::Wet : planned == Compound::Wet ? Compound::Hard : planned;
+}
+
+// Worn tyres make room for new ones, and so do those that don't suit the road.
 bool WantsDone(const RepairChoice& choice) {
     constexpr float Worn = 60, HalfWorn = 40;
     const RacingContext& own = *OwnContext();
@@ -151,10 +158,11 @@ bool WantsDone(const RepairChoice& choice) {
         return false;
     if (choice.category != RepairChoice::Category::Tyre)
         return choice.Damage() >= Worn;
-    const bool rain = MRC::Environment::inst && MRC::Environment::inst->rainRate > 0.3f;
-    return choice.subcategory == (rain ? Compound::Wet : own.pitMinigame->autoTyres) &&
-           std::ranges::any_of(own.vehicle->wheels,
-                               [](const Ref<Tyre>& tyre) { return tyre->wear > HalfWorn; });
+    const Compound wanted = TyresFor(own);
+    return choice.subcategory == wanted &&
+           std::ranges::any_of(own.vehicle->wheels, [&](const Ref<Tyre>& tyre) {
+               return tyre->wear > HalfWorn || (tyre->compound == Compound::Wet) != (wanted == Compound::Wet);
+           });
 }
 } // namespace
 
