@@ -44,6 +44,7 @@ public:
     List<int> TeamIndicesSortedByPoints() const;
     List<Ref<TeamData>> TeamsSortedByPoints() const;
     void SaveChampProgress();
+    void SaveRace(); // that has just ended: who closes the game on its results has driven it
     void LoadChampProgress();
     std::string EraFromSpeed() const;
     int WaitsFor() const;          // the first player who is not ready, from 1; 0: nobody
@@ -61,6 +62,7 @@ public:
     static void Describe(Type<WorldEvent_Multiplayer>& type);
 
 private:
+    void Write(int races);
     int WhoSitsAt(std::size_t slot) const;
 };
 

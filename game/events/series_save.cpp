@@ -1,6 +1,7 @@
 // What is kept of a series of friends between two races.
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
+#include "game/core/data/player_file.h"
 #include "game/events/library.h"
 #include "game/events/multiplayer_event.h"
 #include "game/tweaks/career.h"
@@ -56,7 +57,7 @@ constexpr std::pair<const char*, Wear> carried[] = {
     {"ChampRearWingDamage", &WorldEvent_Multiplayer::rearWingDamage}};
 } // namespace
 
-void WorldEvent_Multiplayer::SaveChampProgress() {
+void WorldEvent_Multiplayer::Write(int races) {
     const Ref<WorldEvent_Championship> cup = CONT::Championship;
     CareerData::SaveString("ChampInProgress", cup ? cup->champID : "");
     if (!cup) {
@@ -73,8 +74,18 @@ void WorldEvent_Multiplayer::SaveChampProgress() {
     CareerData::SaveIntArray("ChampScores", ToList(totalScore));
     for (const auto& [tag, values] : carried)
         CareerData::SaveFloatArray(tag, ToList(this->*values));
-    CareerData::SaveInt("ChampProgress", championshipProgress);
+    CareerData::SaveInt("ChampProgress", races);
+}
+
+void WorldEvent_Multiplayer::SaveChampProgress() {
+    Write(championshipProgress);
     CareerData::Save("");
+}
+
+// Alone: the career's own values are those of this race until its scene is left.
+void WorldEvent_Multiplayer::SaveRace() {
+    Write(championshipProgress + 1);
+    PlayerFile::Save();
 }
 
 void WorldEvent_Multiplayer::LoadChampProgress() {

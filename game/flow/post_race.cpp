@@ -40,11 +40,15 @@ FlowStep EndAmongFriends() {
 // ---- results, table, podium ----
 
 F_ResultsInRaceScene::F_ResultsInRaceScene() : F_RaceScreen("RaceResults", "Continue") {
-    if (RaceType() != "Multiplayer" || !TLADatabase::inst)
+    if (RaceType() != "Multiplayer")
         return;
-    TLADatabase::inst->RecordRace();
-    if (CONT::Championship && LastOfChampionship())
-        TLADatabase::inst->RecordChampionship();
+    if (TLADatabase::inst) {
+        TLADatabase::inst->RecordRace();
+        if (CONT::Championship && LastOfChampionship())
+            TLADatabase::inst->RecordChampionship();
+    }
+    if (CONT::Multiplayer)
+        CONT::Multiplayer->SaveRace();
 }
 
 FlowStep F_ResultsInRaceScene::Next() {
