@@ -154,6 +154,11 @@ std::string PitMinigame::ConfigureStrategyPanel() {
     if (forecasts.size() > 2) {
         ShowForecast(*forecasts[0], *forecasts[1], *forecasts[2]);
         forecasts[2]->Switch(longRace);
+        // A short race is not told its last change: what is said before holds until then, and not to the end.
+        const int last = static_cast<int>(TWK::SecondWeatherChange);
+        if (!longRace && event && last <= event->laps)
+            MyExtensions::SetChildText(*forecasts[1], "Laps",
+                                       MyExtensions::WithParams("[FORECAST_UNTIL]", last - 1));
     }
     return strats;
 }
