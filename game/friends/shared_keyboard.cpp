@@ -24,9 +24,8 @@ void SharedKeyboard::OnFrame() {
     Input& input = Owner().InWorld().Use<Input>();
     InputPlayer &first = input.Player(0), &second = input.Player(1);
     const bool now = TWK::InMultiplayerMode == 1 && TWK::P1KeyboardInput == 1 && second.Pads().empty();
-    if (!now && !shared)
-        return;
-    shared = now;
-    Set(first, "Arrows", !now);
     Set(second, "Neighbour", now);
+    if (now || shared)
+        Set(first, "Arrows", !now);
+    shared = now;
 }
