@@ -10,7 +10,7 @@ struct DeviceOf {
 
 private:
     const int player;
-    const char* keys = "";
+    const char* keys = "[LOBBY_PAD_GONE]";
     bool hasButtons = false; // whose signs stand in the text
 };
 
