@@ -1,7 +1,6 @@
 // What is kept of a series of friends between two races.
 #include "game/core/data/career.h"
 #include "game/core/data/cont.h"
-#include "game/core/data/player_file.h"
 #include "game/events/library.h"
 #include "game/events/multiplayer_event.h"
 #include "game/tweaks/career.h"
@@ -82,10 +81,9 @@ void WorldEvent_Multiplayer::SaveChampProgress() {
     CareerData::Save("");
 }
 
-// Alone: the career's own values are those of this race until its scene is left.
 void WorldEvent_Multiplayer::SaveRace() {
     Write(championshipProgress + 1);
-    PlayerFile::Save();
+    CareerData::Write("");
 }
 
 void WorldEvent_Multiplayer::LoadChampProgress() {

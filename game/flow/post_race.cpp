@@ -130,6 +130,7 @@ FlowStep F_PodiumSequence::Next() {
 
 F_ChampionshipPodium::F_ChampionshipPodium() : F_RaceScreen("ChampionshipPodium", "PodiumContinue") {
     ++(CONT::Championship ? TWK::TotalChampsCompleted : TWK::TotalCustomChampsCompleted);
+    CareerData::Write("");
 }
 
 FlowStep F_ChampionshipPodium::Next() {

@@ -27,6 +27,12 @@ void CareerData::OnCreated() {
 }
 
 bool CareerData::Save(std::string_view stateID) {
+    const bool saved = Write(stateID);
+    RefreshTweaks();
+    return saved;
+}
+
+bool CareerData::Write(std::string_view stateID) {
     if (!stateID.empty())
         inst->saveState = stateID;
     Log(Level::Information, "SAVE AS [" + inst->saveState + "]");
@@ -34,10 +40,8 @@ bool CareerData::Save(std::string_view stateID) {
     saveAllCareerData.Call("Saving a part of the career: ");
     Tweaks::inst->SaveCareerData();
     Tweaks::inst->SaveGlobals(); // all at once
-    const bool saved = PlayerFile::Save();
     loadAllCareerData.SetLoaded(true);
-    RefreshTweaks();
-    return saved;
+    return PlayerFile::Save();
 }
 
 void CareerData::Load() {

@@ -58,7 +58,8 @@ public:
 
     std::string saveState = "DEFAULT"; // written with every save; a slot that has it is in use
 
-    static bool Save(std::string_view stateID); // an empty one keeps the last; answers whether it is on disk
+    static bool Save(std::string_view stateID);  // an empty one keeps the last; answers whether it is on disk
+    static bool Write(std::string_view stateID); // without a refresh: a race of friends has values of its own
     static void Load();
     static void LoadBlank(); // as a career that has saved nothing yet
     static void ForceBlank(bool value) { blank = value; }
