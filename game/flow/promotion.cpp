@@ -72,8 +72,9 @@ FlowStep F_ShowPromotion::Message(const Packet& pack) {
     CONT::Tier->displayedSeason = CONT::Tier->CurrentSeason();
     if (league > 1)
         StartLeague("F" + std::to_string(league - 1));
-    CareerData::Save("");
-    return Step<F_CongratulatoryPhonecall>();
+    const auto call = Step<F_CongratulatoryPhonecall>();
+    CareerData::Save(""); // also what the caller has paid for it
+    return call;
 }
 
 void F_ShowPromotion::StartLeague(const std::string& newLeague) {
