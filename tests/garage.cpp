@@ -160,6 +160,12 @@ TEST_F(Garage, ShellsAreBoughtForGoodAndWingsTradeSpeedForGrip) {
     EXPECT_FALSE(UpgradeTree::inst->bodyshells[1].owned) << "somebody else's career";
 }
 
+TEST_F(Garage, WhoClosesTheGameThereKeepsHisPaint) {
+    CONT::Tier->carColA = 7;
+    UpgradeShop::inst->Owner().Switch(false); // what the end of the game does, too
+    EXPECT_EQ(CareerData::LoadInt("TierF5_CarColA"), 7);
+}
+
 TEST_F(Garage, PerksGoIntoPlacesThatAreOpenedOneAfterTheOther) {
     const auto slot = [](std::size_t number) { return CONT::Tier->activePerks[number]; };
     GoTo(UpgradeShop::StaffPerks);

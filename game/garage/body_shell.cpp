@@ -140,7 +140,6 @@ void BodyshellDisplay::Purchase() {
         return Feedback::Refuse(Owner().InWorld(), "[UPGRADE_TOO_DEAR]");
     tree.BuyShell(Shell());
     TWK::UpdateBux = 1;
-    CareerData::Save("");
     Hullabaloo::AutoPlay("Buy");
     Install(); // nobody buys one to leave it in the box
 }
@@ -157,6 +156,7 @@ void BodyshellDisplay::Install() {
     if (!UpgradeTree::inst->bodyshells.at(static_cast<std::size_t>(Shell())).owned)
         return;
     CONT::Tier.Box().Item("InstalledBodyShell", Shell());
+    CareerData::Save("");
     RefreshCar();
     GoOnWith("Equipped");
 }

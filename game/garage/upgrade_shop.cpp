@@ -2,6 +2,7 @@
 #include "engine/canvas/hand.h"
 #include "engine/scene/search.h"
 #include "game/career/perk_registry.h"
+#include "game/core/data/career.h"
 #include "game/core/data/cont.h"
 #include "game/core/tools/collections.h"
 #include "game/events/car_upgrade_settings.h"
@@ -77,6 +78,8 @@ void UpgradeShop::OnDisabled() {
         TWK::ShowUpgradeContinue = continueBefore;
     TWK::SelectedPerkSlot = -1;
     TWK::BlockInput = 0;
+    if (CareerData::loadAllCareerData.Loaded())
+        CareerData::Write(""); // paint, sponsors, perks: also of who closes the game here
 }
 
 // ---- what has come of it ----
