@@ -386,6 +386,7 @@ TEST_F(Play, TwoFriendsRaceASeries) {
     Tap("Return");
     GoOnTo<F_ResultsInRaceScene>();
     EXPECT_EQ(CareerData::LoadInt("ChampProgress"), 1) << "also when somebody closes the game here";
+    EXPECT_NE(CareerData::LoadString("WorldEvents").find("Participated"), std::string::npos) << "so does a cup";
     EXPECT_NE(TLADatabase::inst->Find(friends[1]->tla), nullptr);
     Press<F_PodiumSequence>("Continue");
     Press<F_MultiplayerOptionsScreen>("PodiumContinue");
