@@ -189,6 +189,14 @@ TEST_F(Garage, PerksGoIntoPlacesThatAreOpenedOneAfterTheOther) {
     CONT::Tier->activePerks[1] = {};
     EXPECT_EQ(closed(), usual) << "there is one";
 
+    UpgradeShop::inst->PickPerkSlot(1);
+    Frames(2);
+    UpgradeShop::inst->LeavePerkList();
+    Frames(2);
+    const Control* here = hand.Selected();
+    ASSERT_TRUE(here);
+    EXPECT_EQ(here->Owner().Parent(), &UpgradeShop::inst->perkSlots[1]->Owner()) << "where he came from";
+
     UpgradeShop::inst->PickPerkSlot(3);
     EXPECT_EQ(TWK::UnlockedPerkSlots, 2);
     UpgradeShop::inst->PickPerkSlot(2);

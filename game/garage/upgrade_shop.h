@@ -91,6 +91,7 @@ private:
     Routine PreviewNewBodyShell(int level);
     Routine UnlockSlot();
     Routine PickPerk();
+    void ReturnToSlot(int slot);
     void ShowPerkList(bool list);
     void ShowSlot(std::size_t slot);
     void ShowSlotState(std::size_t slot);
