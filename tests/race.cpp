@@ -124,6 +124,28 @@ TEST(Races, ARewindTakesTheWholeFieldBack) {
         EXPECT_GT(car->trackCounter->racePosition.y, progress + 100);
 }
 
+// Who is nearly lapped and goes back in time reads how far the others are ahead, not a lap that nobody drove.
+TEST(Races, ARewindKnowsWhenSomebodyPassedALapAgo) {
+    Race race(Oval(), "cars.Racer", 1, 5);
+    race.Run(1);
+    PositionTracker& tracker = *PositionTracker::inst;
+    Vehicle &ahead = *race.Cars()[0], &behind = *race.Cars()[9];
+    const int lap = MRC::Environment::inst->trackLength;
+    const auto drive = [&](Vehicle& car, int grain) {
+        car.trackCounter->racePosition.y = static_cast<float>(grain);
+        car.raceRecord->time = static_cast<float>(grain) * 0.1f;
+    };
+    drive(behind, lap / 4);
+    for (int grain = 0; grain <= lap * 4 / 3; grain += 10) {
+        drive(ahead, grain);
+        tracker.OnFrame();
+    }
+    drive(ahead, lap * 7 / 6);
+    tracker.ForgetProgress();
+    EXPECT_NEAR(tracker.GetRelativeTrackTime(ahead, behind),
+                static_cast<float>(lap) * (0.25f - 7 / 6.0f) * 0.1f, 1);
+}
+
 // Thumbs on glass steer by it: nothing on a straight, and to the side of the bend.
 TEST(Races, TheRoadKnowsHowTightItsBendsAre) {
     const std::shared_ptr<TrackPlan> plan = Oval();
