@@ -156,7 +156,7 @@ std::string PitMinigame::ConfigureStrategyPanel() {
         forecasts[2]->Switch(longRace);
         // A short race is not told its last change: what is said before holds until then, and not to the end.
         const int last = static_cast<int>(TWK::SecondWeatherChange);
-        if (!longRace && event && last <= event->laps)
+        if (!longRace && event && last <= event->laps && TWK::RainChanceLate != TWK::RainChanceMid)
             MyExtensions::SetChildText(*forecasts[1], "Laps",
                                        MyExtensions::WithParams("[FORECAST_UNTIL]", last - 1));
     }
