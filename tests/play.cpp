@@ -388,6 +388,7 @@ TEST_F(Play, TwoFriendsRaceASeries) {
     EXPECT_EQ(CareerData::LoadInt("ChampProgress"), 1) << "also when somebody closes the game here";
     EXPECT_NE(CareerData::LoadString("WorldEvents").find("Participated"), std::string::npos) << "so does a cup";
     EXPECT_NE(TLADatabase::inst->Find(friends[1]->tla), nullptr);
+    EXPECT_GE(series.totalTime[2], TLARecord::NoTime) << "who joins now has missed a race";
     Press<F_PodiumSequence>("Continue");
     Press<F_MultiplayerOptionsScreen>("PodiumContinue");
     EXPECT_EQ(series.championshipProgress, 1);

@@ -100,6 +100,10 @@ int Score(const RaceRecord& record, int beaten) {
 void TLADatabase::RecordRace() {
     WorldEvent_Multiplayer& event = *CONT::Multiplayer.Get();
     const std::vector<RecordRef>& finished = RaceOutcome::inst->records;
+    // Who misses a race has no time for the whole series, not the shortest one.
+    for (std::size_t player = 0; player < event.totalTime.size(); ++player)
+        if (!event.playerTeamData.at(player))
+            event.totalTime[player] += TLARecord::NoTime;
     for (std::size_t place = 0; place < finished.size(); ++place) {
         const Ref<RacingContext> player = PlayerOf(finished[place]);
         if (!player)
