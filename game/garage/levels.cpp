@@ -140,9 +140,9 @@ void UpgradeShop::ShowOffer() {
     SetRowText(*offer, "Note", MyExtensions::Loc(note));
     SetRowText(*offer, "Text_Cost", full ? "" : MyExtensions::Delimit(price));
     SetRowText(*offer, "Left",
-               full || dear ? ""
-                            : MyExtensions::Loc(MyExtensions::WithParams(
-                                  "[UPGRADE_LEAVES]", MyExtensions::Delimit(TWK::Bux - price))));
+               full || dear || !works ? ""
+                                      : MyExtensions::Loc(MyExtensions::WithParams(
+                                            "[UPGRADE_LEAVES]", MyExtensions::Delimit(TWK::Bux - price))));
     ShowRowPart(*offer, "Coin", !full);
     if (const Ref<Control> buy = MyExtensions::GetComponentInChild<Control>(*offer, "Buy"))
         AllowBuying(*buy, !full && !dear && works);
