@@ -146,6 +146,26 @@ TEST(Races, ARewindKnowsWhenSomebodyPassedALapAgo) {
                 static_cast<float>(lap) * (0.25f - 7 / 6.0f) * 0.1f, 1);
 }
 
+TEST(Races, ALapThatWasUndoneIsNoLongerTheBest) {
+    Race race(Oval(), "cars.Racer", 1, 5);
+    race.Run(1);
+    TrackDistanceCounter& counter = *race.Cars()[0]->trackCounter;
+    RaceRecord& record = *race.Cars()[0]->raceRecord;
+    const auto finishLap = [&](int lap, float seconds) {
+        record.SetLapTime(lap, seconds);
+        record.lapCount = lap + 1;
+        counter.bestLapTime = std::min(counter.bestLapTime, seconds);
+    };
+    ISnapshot::Floats buffer(16);
+    std::size_t stored = 0, read = 0;
+    finishLap(0, 60);
+    counter.Store(buffer, stored);
+    finishLap(1, 50);
+    counter.Retrieve(buffer, read);
+    EXPECT_EQ(read, stored);
+    EXPECT_EQ(counter.bestLapTime, 60);
+}
+
 // Thumbs on glass steer by it: nothing on a straight, and to the side of the bend.
 TEST(Races, TheRoadKnowsHowTightItsBendsAre) {
     const std::shared_ptr<TrackPlan> plan = Oval();

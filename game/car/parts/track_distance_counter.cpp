@@ -143,4 +143,7 @@ void TrackDistanceCounter::Retrieve(const Floats& buffer, std::size_t& offset) {
     record.ScoreOffTrack = buffer[offset++];
     for (float* value : {&furthestPosition, &lastFixedTime, &lastFixedProgress})
         *value = buffer[offset++];
+    bestLapTime = 100'000; // a lap that was undone counts no longer
+    for (int lap = 0; lap < std::min(record.lapCount, record.LapsCompleted()); ++lap)
+        bestLapTime = std::min(bestLapTime, record.accurateLapTimes[static_cast<std::size_t>(lap)]);
 }
