@@ -43,6 +43,8 @@ public:
     List<int> HumanDriversSortedByPoints() const;
     List<int> TeamIndicesSortedByPoints() const;
     List<Ref<TeamData>> TeamsSortedByPoints() const;
+    void KeepOwnRules() const; // a cup's stand in the same values
+    void TakeOwnRules();
     void SaveChampProgress();
     void SaveRace(); // that has just ended: who closes the game on its results has driven it
     void LoadChampProgress();

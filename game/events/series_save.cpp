@@ -56,17 +56,30 @@ constexpr std::pair<const char*, Wear> carried[] = {
     {"ChampRearWingDamage", &WorldEvent_Multiplayer::rearWingDamage}};
 } // namespace
 
+void WorldEvent_Multiplayer::KeepOwnRules() const {
+    CareerData::SaveInt("ChampEnableDamage", enableDamage);
+    CareerData::SaveFloat("ChampAICars", aICars);
+    for (const auto& [tag, value] : ownValues)
+        CareerData::SaveInt(tag, this->*value);
+    for (const auto& [tag, value] : ownTweaks)
+        CareerData::SaveInt(tag, *value);
+}
+
+void WorldEvent_Multiplayer::TakeOwnRules() {
+    enableDamage = CareerData::LoadInt("ChampEnableDamage", enableDamage) != 0;
+    aICars = CareerData::LoadFloat("ChampAICars", aICars);
+    for (const auto& [tag, value] : ownValues)
+        this->*value = CareerData::LoadInt(tag, this->*value);
+    tyreWear = componentWear = fuelUse = TWK::MPPitting = pitting;
+    for (const auto& [tag, value] : ownTweaks)
+        *value = CareerData::LoadInt(tag, *value);
+}
+
 void WorldEvent_Multiplayer::Write(int races) {
     const Ref<WorldEvent_Championship> cup = CONT::Championship;
     CareerData::SaveString("ChampInProgress", cup ? cup->champID : "");
-    if (!cup) {
-        CareerData::SaveInt("ChampEnableDamage", enableDamage);
-        CareerData::SaveFloat("ChampAICars", aICars);
-        for (const auto& [tag, value] : ownValues)
-            CareerData::SaveInt(tag, this->*value);
-        for (const auto& [tag, value] : ownTweaks)
-            CareerData::SaveInt(tag, *value);
-    }
+    if (!cup)
+        KeepOwnRules();
     SaveTallies(*this);
     CareerData::SaveIntArray("ChampPoints", ToList(cumulativePoints));
     CareerData::SaveIntArray("ChampLastPlaces", ToList(lastPlaces));
@@ -93,15 +106,8 @@ void WorldEvent_Multiplayer::LoadChampProgress() {
         for (const auto& cup : WorldEventsLibrary::Inst->Owner().GetAll<WorldEvent_Championship>())
             if (cup->champID == id && !CONT::Championship)
                 CONT::Championship = cup;
-    if (id.empty()) {
-        enableDamage = CareerData::LoadInt("ChampEnableDamage", enableDamage) != 0;
-        aICars = CareerData::LoadFloat("ChampAICars", aICars);
-        for (const auto& [tag, value] : ownValues)
-            this->*value = CareerData::LoadInt(tag, this->*value);
-        tyreWear = componentWear = fuelUse = TWK::MPPitting = pitting;
-        for (const auto& [tag, value] : ownTweaks)
-            *value = CareerData::LoadInt(tag, *value);
-    }
+    if (id.empty())
+        TakeOwnRules();
     LoadTallies(*this);
     Take(CareerData::LoadIntArray("ChampPoints", ToList(cumulativePoints)), cumulativePoints);
     Take(CareerData::LoadIntArray("ChampLastPlaces", ToList(lastPlaces)), lastPlaces);

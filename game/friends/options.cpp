@@ -174,6 +174,8 @@ void Screen_MultiplayerOptions::ShowDuration() {
 void Screen_MultiplayerOptions::SetMode(int mode) {
     if (Begun())
         return;
+    if (TWK::ChampOrCustom != mode)
+        mode == 1 ? Series().TakeOwnRules() : Series().KeepOwnRules();
     TWK::ChampOrCustom = mode;
     if (mode == 0 && Here().IsRandom())
         return CycleLocation(1); // no cup is held just anywhere
@@ -313,6 +315,7 @@ void Screen_MultiplayerOptions::ShowFastestLap(const std::string& track, int tie
 
 void Screen_MultiplayerOptions::TogglePitting() {
     Flip(TWK::MPPitting);
+    Series().pitting = TWK::MPPitting;
 }
 void Screen_MultiplayerOptions::ToggleWeather() {
     Flip(TWK::MPWeather);
