@@ -65,6 +65,10 @@ TEST(Friends, WhoRacedBestIsTheChampion) {
     friends.event.cumulativePoints = {99, 0, 0, 0, 0, 0, 0, 0, 20, 10};
     friends.event.Crown();
     EXPECT_EQ(std::string(TWK::ChampTLA), "BEN");
+    friends.event.SaveRace();
+    TWK::ChampTLA = "";
+    Tweaks::inst->LoadGlobals();
+    EXPECT_EQ(std::string(TWK::ChampTLA), "BEN") << "also when the game is closed on the results";
 }
 
 TEST(Friends, PointsStayWithWhoHasWonThem) {
