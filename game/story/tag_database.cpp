@@ -79,14 +79,13 @@ Ref<RacingContext> PlayerOf(const RecordRef& record) {
     return {};
 }
 
-// Who came in a lap short gets the time that he would have needed.
+// Who came in some laps short gets the time that he would have needed, not a record.
 float TotalTime(const RaceRecord& record, int laps) {
     const float time = record.totalLapsTime();
     const int driven = record.LapsCompleted();
     if (time == 0)
         return TLARecord::NoTime;
-    return driven >= 1 && laps == driven + 1 ? time * static_cast<float>(laps) / static_cast<float>(driven)
-                                             : time;
+    return driven >= 1 && laps > driven ? time * static_cast<float>(laps) / static_cast<float>(driven) : time;
 }
 
 int Score(const RaceRecord& record, int beaten) {
