@@ -219,12 +219,13 @@ Vec3 FollowCam::Anchor(Vec3 lookPoint, const CarControl& control, float predicti
 // A car that slides sideways or has come to a stop where it should race. One that waits for its start or its
 // crew is in none.
 void FollowCam::WatchTrouble(const CarControl& control) {
-    constexpr float Slow = 12, Still = 3; // units a second: 30 km/h is slow
+    constexpr float Slow = 12, Still = 3, Rolls = 0.3f; // units a second: 30 km/h is slow
     const float Aside = std::cos(glm::radians(40.0f)), Outside = 2;
     const Vec3 way = control.vehicle->rigid->Velocity() * OnGround, nose = proxy.Forward() * OnGround;
     const float fast = glm::length(way), flat = glm::length(nose);
     const float along = fast > Still ? glm::dot(way, nose) / (fast * flat) : 1;
-    hasRaced = control.pitStage == CarControl::PitStage::None && (hasRaced || fast > Slow || along < 0);
+    const bool back = glm::dot(way, nose) < -Rolls * flat; // however slowly, it would roll under the eye
+    hasRaced = control.pitStage == CarControl::PitStage::None && (hasRaced || fast > Slow || back);
     slides = std::abs(along) < Aside;
     const bool lost = hasRaced && active.trailDistance > Outside && (along < Aside || fast < Slow);
     trouble += ((lost ? 1.0f : 0.0f) - trouble) * Share(lost ? 0.25f : 0.04f);
