@@ -42,7 +42,7 @@ void RaceEventsListCard::Describe(Type<RaceEventsListCard>& type) {
     type.field("eventTitle", &Self::eventTitle).field("eventCompleteTitle", &Self::eventCompleteTitle);
     type.field("eventDesc", &Self::eventDesc).field("lockedText", &Self::lockedText);
     type.field("whenLocked", &Self::whenLocked).field("whenComplete", &Self::whenComplete);
-    type.field("whenOpen", &Self::whenOpen);
+    type.field("whenOpen", &Self::whenOpen).field("whenFree", &Self::whenFree);
     type.operation("SelectWorldEvent", &Self::SelectWorldEvent);
 }
 
@@ -61,6 +61,7 @@ void RaceEventsListCard::ShowState() {
     show(whenLocked, locked);
     show(whenComplete, complete && !locked);
     show(whenOpen, !complete && !locked);
+    show(whenFree, !locked);
 }
 
 Ref<RaceEventsListCard> RaceEventsListCard::ShowTwin(const Ref<RaceEventsListCard>& twin) {
