@@ -100,10 +100,10 @@ void Input::Take(int pad) {
             player->changed = true;
 }
 
-bool Input::AnyButtonWentDown(int pad) const {
+bool Input::AnyButton(int pad, bool (Parts::*went)(int) const) const {
     const auto seat = std::ranges::find(seats, pad, &Seat::pad);
     for (int part = 0; seat != seats.end() && part < PadButtonCount; ++part)
-        if (parts.WentDown(seat->at + part))
+        if ((parts.*went)(seat->at + part))
             return true;
     return false;
 }

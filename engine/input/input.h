@@ -32,7 +32,8 @@ public:
     void Take(int pad);             // from everybody
     int Holder(int pad) const;      // -1: nobody
     int LastOwner(int pad) const;   // who had it before it was pulled out, or has it; -1: nobody
-    bool AnyButtonWentDown(int pad) const;
+    bool AnyButtonWentDown(int pad) const { return AnyButton(pad, &Parts::WentDown); }
+    bool AnyButtonWentUp(int pad) const { return AnyButton(pad, &Parts::WentUp); }
 
     // ---- what is the same for everybody ----
     const DeviceState& Devices() const { return state; }
@@ -61,6 +62,7 @@ private:
     int Number(const Action& action) const; // -1: unknown
     int NumberFor(const Action& action);    // makes a place for it
     Seat* SeatOf(int pad);
+    bool AnyButton(int pad, bool (Parts::*went)(int) const) const;
     void CompareWithSeats();
     void Come(const Pad& pad);
     void Go(int pad);

@@ -39,6 +39,7 @@ public:
     float Now(int part) const { return now[static_cast<std::size_t>(part)]; }
     float Before(int part) const { return before[static_cast<std::size_t>(part)]; }
     bool WentDown(int part) const { return Now(part) >= Half && Before(part) < Half; }
+    bool WentUp(int part) const { return Now(part) < Half && Before(part) >= Half; }
 
 private:
     std::vector<float> now, before;

@@ -158,11 +158,13 @@ void ControllerDetector::PadCame(int pad) {
     forceRefreshLocalisation = true;
 }
 
-void ControllerDetector::PadWent(int) {
+void ControllerDetector::PadWent(int pad) {
     const int start = std::max(joysticksStartAt, 0);
     for (int player = start; player < Input::PlayerCount; ++player)
         if (Devices().Player(player).Pads().empty())
             slots[static_cast<std::size_t>(player - start)] = -1;
+    if (inst->lostPad < 0 && Devices().LastOwner(pad) == 0) // else this one was lent
+        inst->lostPad = pad;
     forceRefreshLocalisation = true;
 }
 

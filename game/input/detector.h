@@ -87,6 +87,7 @@ public:
 private:
     void _Initialise();
     void FollowKeyboard();
+    void FindAnotherPad();
     void CycleSwitchHint();
     static Input& Devices();
     static void PadCame(int pad);
@@ -96,6 +97,7 @@ private:
     static inline Ref<InputPlayer> player1; // lives on when a scene and its detector go
     Listener language;                      // hears when it is another
     bool initialised = false;
+    int lostPad = -1; // player 1's own, until he has it back
     List<int> switchConfigTweakSettings;
 };
 
