@@ -45,6 +45,7 @@
 #include "game/tweaks/garage.h"
 #include "game/tweaks/hints.h"
 #include "game/tweaks/race.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
 #include "game/ui/loading.h"
 #include "game/ui/menu_stack.h"
@@ -206,6 +207,21 @@ TEST_F(Play, ATrackThatIsOpenedDirectlyHasItsOwnRace) {
 TEST_F(Play, FriendsGoStraightToTheLightsWhateverTheCareerRacedLast) {
     OpenAfterAGrandPrix("Friends");
     EXPECT_EQ(WorldEvent::Current()->raceType, "Multiplayer");
+}
+
+// He answers the note about it, and races on with his own.
+TEST_F(Play, AFriendKeepsHisPadWhenAnotherIsPulledOut) {
+    for (int id = 0; id < 4; ++id)
+        devices.pads.push_back({.id = id, .name = "Pad", .hardware = "", .parts = {}});
+    Boot<F_Racing>("Friends4");
+    devices.pads.erase(devices.pads.begin());
+    Run(0.1);
+    for (const float down : {1.0f, 0.0f}) {
+        devices.pads[0].parts[PadA] = down;
+        Run(0.1);
+    }
+    EXPECT_EQ(world.Use<Input>().Holder(1), 1);
+    TWK::InMultiplayerMode = 0;
 }
 
 // Strategy, the track, the grid, the lights; behind the flag the computer takes over, and a press leads on.

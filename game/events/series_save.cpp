@@ -90,16 +90,21 @@ void WorldEvent_Multiplayer::Write(int races) {
 }
 
 void WorldEvent_Multiplayer::SaveChampProgress() {
+    if (beside)
+        return;
     Write(championshipProgress);
     CareerData::Save("");
 }
 
 void WorldEvent_Multiplayer::SaveRace() {
+    if (beside)
+        return;
     Write(championshipProgress + 1);
     CareerData::Write("");
 }
 
 void WorldEvent_Multiplayer::LoadChampProgress() {
+    beside = false;
     const std::string id = CareerData::LoadString("ChampInProgress");
     CONT::Championship = nullptr;
     if (WorldEventsLibrary::Inst)

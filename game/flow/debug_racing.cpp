@@ -14,6 +14,7 @@
 #include "game/race/plug_n_play.h"
 #include "game/story/tag_database.h"
 #include "game/tweaks/career.h"
+#include "game/tweaks/screens.h"
 #include "game/tweaks/settings.h"
 #include "game/tweaks/twk.h"
 #include "game/ui/screens/controls.h"
@@ -64,6 +65,8 @@ void GatherFriends(const PlugNPlay& place, const std::string& track) {
     event->laps = 15;
     event->championshipLength = 1;
     event->ResetChampionship();
+    event->beside = true;
+    TWK::InMultiplayerMode = 1; // each keeps his own pad
     event->playerTeamData = {};
     for (std::size_t player = 0; player < static_cast<std::size_t>(std::clamp(place.friends, 1, 4));
          ++player) {
