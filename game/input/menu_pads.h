@@ -12,8 +12,10 @@ public:
 
 private:
     struct Held {
-        Vec2 way{0};      // one of four directions, or none
-        double again = 0; // when a way that is held counts once more
+        Vec2 way{0};       // one of four directions, or none
+        double again = 0;  // when a way that is held counts once more
+        double since[2]{}; // when the stick was last near the middle, sideways and up
+        Vec2 rest{0};      // where it stays by itself
         bool chooses = false;
     };
     std::map<int, Held> held; // by pad
