@@ -1,10 +1,14 @@
 // Trophies are won once, and told of one after the other.
 #include "engine/animation/types.h"
 #include "engine/canvas/types.h"
+#include "engine/store/store.h"
 #include "game/career/trophy_cabinet.h"
+#include "game/core/data/player_file.h"
 #include "game/tweaks/screens.h"
 #include "game/tweaks/story.h"
 #include "tests/game/career/career.h"
+#include <filesystem>
+#include <unistd.h>
 
 namespace {
 struct Trophies : testing::Test {
@@ -56,5 +60,17 @@ TEST_F(Trophies, PopUpsComeOneAfterTheOther) {
     EXPECT_TRUE(cabinet->canvas->Switched());
     pass(5);
     EXPECT_FALSE(cabinet->canvas->Switched());
+}
+
+// Who made room and started again would lose the race that he has just driven.
+TEST_F(Trophies, OnlyWhereNothingWillBeSavedThePlayerIsToldToStartAgain) {
+    PlayerFile::onFailure();
+    EXPECT_EQ(cabinet->queued.back(), "NotSaved");
+    const auto folder = std::filesystem::temp_directory_path() / ("full-" + std::to_string(::getpid()));
+    std::filesystem::create_directories(folder / "saved.db-wal"); // in the way of each save
+    career.world.Use<Store>().Open(folder / "saved.db");
+    PlayerFile::onFailure();
+    EXPECT_EQ(cabinet->queued.back(), "NeverSaved");
+    std::filesystem::remove_all(folder);
 }
 } // namespace
