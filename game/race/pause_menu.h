@@ -17,7 +17,7 @@ public:
     int playerInControl = -1;                                  // -1: nobody
 
     void Pause(int pausedBy, bool pause);
-    void Resume() { Pause(playerInControl, false); }
+    void Resume();
     void AskToQuit(); // says what would be lost
     void Stay();      // in the menu
     void DriveOn();
