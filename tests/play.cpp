@@ -29,6 +29,7 @@
 #include "game/flow/tutorial.h"
 #include "game/friends/lobby.h"
 #include "game/friends/options.h"
+#include "game/friends/shared_keyboard.h"
 #include "game/input/menu_pads.h"
 #include "game/input/platform.h"
 #include "game/presentation/sound/hullabaloo.h"
@@ -208,6 +209,15 @@ TEST_F(Play, ATrackThatIsOpenedDirectlyHasItsOwnRace) {
 TEST_F(Play, FriendsGoStraightToTheLightsWhateverTheCareerRacedLast) {
     OpenAfterAGrandPrix("Friends");
     EXPECT_EQ(WorldEvent::Current()->raceType, "Multiplayer");
+    Run(0.1);
+    EXPECT_TRUE(SharedKeyboard::IsShared()) << "nobody has a pad";
+    for (const int id : {0, 1}) {
+        devices.pads.push_back({.id = id, .name = "Pad", .hardware = "", .parts = {}});
+        Run(0.1);
+    }
+    for (const int id : {0, 1})
+        EXPECT_EQ(world.Use<Input>().Holder(id), 1 - id) << "who drives with one already keeps his car";
+    TWK::InMultiplayerMode = 0;
 }
 
 // He answers the note about it, and races on with his own.

@@ -10,7 +10,7 @@
 #include "game/events/library.h"
 #include "game/events/multiplayer_event.h"
 #include "game/events/track_data.h"
-#include "game/flow/race.h"
+#include "game/input/detector.h"
 #include "game/race/plug_n_play.h"
 #include "game/story/tag_database.h"
 #include "game/tweaks/career.h"
@@ -51,6 +51,11 @@ Ref<WorldEvent> FindEvent(const std::string& type, const std::string& track) {
     return fallback;
 }
 
+bool HasPadForEach() {
+    const auto pads = std::ssize(FlowPump::inst->Owner().InWorld().Use<Input>().Pads());
+    return pads >= WorldEvent::Current()->humanDriverCount;
+}
+
 // A race of friends: a team each, from the bottom league up, among rivals.
 void GatherFriends(const PlugNPlay& place, const std::string& track) {
     const Ref<WorldEvent_Multiplayer> event = CONT::Multiplayer;
@@ -79,10 +84,21 @@ void GatherFriends(const PlugNPlay& place, const std::string& track) {
     event->aICars = 5;
     event->weather = WeatherChoice::Sun;
     event->MakeCurrent(false);
+    TWK::P1KeyboardInput = !HasPadForEach();
     event->ChooseAIDrivers();
     Perks::PerkRegistry::ApplyChampionshipPerks();
 }
 } // namespace
+
+FlowStep F_RacingFriends::Pump() {
+    if (TWK::P1KeyboardInput == 0 || !HasPadForEach())
+        return Self();
+    const auto own = ControllerDetector::playerJoystickAssignment.begin();
+    const int last = WorldEvent::Current()->humanDriverCount - 1;
+    std::rotate(own, own + last, own + last + 1); // the others' begin one place later from now on
+    TWK::P1KeyboardInput = 0;
+    return Self();
+}
 
 F_DebugRacing::F_DebugRacing() {
     Log(Level::Information,
@@ -99,8 +115,10 @@ FlowStep F_DebugRacing::Pump() {
         Rewind::inst->Refill();
     const std::string track = FlowPump::inst->Owner().InWorld().SceneName();
     const Ref<WorldEvent> own = CONT::WorldEvent;
-    if (place && own && own->raceType == "Multiplayer")
+    if (place && own && own->raceType == "Multiplayer") {
         GatherFriends(*place, own->trackName);
+        return Step<F_RacingFriends>();
+    }
     if (!place || own)
         return Step<F_Racing>();
     Override(*place);
