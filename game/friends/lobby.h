@@ -54,7 +54,6 @@ private:
 
     int joysticksStartAt = 0; // where the pads began when the slots were filled
     std::size_t padsSeen = 0;
-    bool keysUsed = false; // or the mouse, since player 1 came here
 };
 
 // The panel of one slot. Its buttons are for the player whose slot it is; player 1 looks after those who have
